@@ -1,0 +1,57 @@
+import js from '@eslint/js';
+import angular from 'angular-eslint';
+import { defineConfig } from 'eslint/config';
+import ts from 'typescript-eslint';
+import areaImports from './scripts/area-imports-rule.mjs';
+
+export default defineConfig(
+  { ignores: ['dist', '.angular', '.cache', 'data', 'test-results'] },
+  {
+    files: ['**/*.ts'],
+    extends: [js.configs.recommended, ts.configs.recommended, angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    plugins: { quivane: { rules: { 'area-imports': areaImports } } },
+    rules: {
+      'quivane/area-imports': 'error',
+      eqeqeq: ['error', 'always', { null: 'ignore' }],
+      '@typescript-eslint/no-unused-vars': [
+        'error',
+        { argsIgnorePattern: '^_', ignoreRestSiblings: true },
+      ],
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          paths: ['@ionic/angular', '@ionic/angular/common'].map((name) => ({
+            name,
+            allowTypeImports: true,
+            message: 'Import "@ionic/angular/ion-button": the main entry loads every component.',
+          })),
+        },
+      ],
+      // Our elements mirror the names of the toolkit's and the browser's inputs and events.
+      '@angular-eslint/no-input-rename': 'off',
+      '@angular-eslint/no-output-rename': 'off',
+      '@angular-eslint/no-output-native': 'off',
+      '@angular-eslint/no-output-on-prefix': 'off',
+    },
+  },
+  {
+    // The bundler follows "export *" to the file that is used, but keeps a named re-export together
+    // with everything else that its file names, which would put whole areas into the first load.
+    files: ['src/**/index.ts', 'src/**/pure.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'ExportNamedDeclaration[exportKind="value"] > *',
+          message: 'A public file holds only "export * from".',
+        },
+      ],
+    },
+  },
+  {
+    files: ['**/*.html'],
+    extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
+    rules: { '@angular-eslint/template/eqeqeq': ['error', { allowNullOrUndefined: true }] },
+  },
+);

@@ -1,0 +1,20 @@
+import { defineConfig } from '@playwright/test';
+import type { WorkerFixtures } from './e2e/support';
+import { findChromium } from './scripts/chromium.mjs';
+
+export default defineConfig<object, WorkerFixtures>({
+  fullyParallel: true,
+  forbidOnly: !!process.env['CI'],
+  reporter: 'line',
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
+  use: {
+    viewport: { width: 1440, height: 900 },
+    serviceWorkers: 'block',
+    launchOptions: { executablePath: findChromium() },
+  },
+  projects: [
+    { name: 'app', testDir: 'e2e/app', use: { appDir: 'dist/app' } },
+    { name: 'kit', testDir: 'e2e/kit', use: { appDir: 'dist/gallery' } },
+  ],
+});

@@ -1,0 +1,32 @@
+import { isPlatform } from '@ionic/core/components';
+import { setting } from './build-settings';
+import { partnerLink } from './partner-link';
+
+const domain = setting('APP_DOMAIN');
+const trackingDomain = setting('TCGPLAYER_TRACKING_DOMAIN');
+const trackingPrefix = setting('TCGPLAYER_TRACKING_PREFIX');
+
+export class AppConstants {
+  static readonly APP_NAME = 'Quivane MTG';
+  static readonly SITE_NAME = 'Quivane Unified';
+  static readonly APP_DESC = setting('APP_DESC', 'Cards, prices, decks and your collection.');
+  static readonly APP_DOMAIN = domain || location.host;
+  /** Where shared links point: the public site, or this very page while there is none. */
+  static readonly APP_URL = domain ? `https://www.${domain}` : location.origin;
+  static readonly APP_ID_GOOGLE = setting('APP_ID_GOOGLE');
+  static readonly APP_ID_IOS = setting('APP_ID_IOS');
+  static readonly DISCORD_URL = setting('DISCORD_URL');
+
+  static readonly PLATFORM_HYBRID = (['hybrid', 'capacitor', 'cordova', 'electron'] as const).some(
+    (tag) => isPlatform(tag),
+  );
+  static readonly SWIPE_GESTURE = isPlatform('mobile') && isPlatform('ios');
+  static readonly SWIPE_TRANSITION_IOS = AppConstants.SWIPE_GESTURE;
+
+  static readonly AFFILIATE = {
+    tcgplayer_url_tracking_domain: trackingDomain,
+    tcgplayer_url_tracking_prefix: trackingPrefix,
+    tcgplayer_tracking_url: (address: string) =>
+      partnerLink(address, trackingDomain, trackingPrefix),
+  };
+}

@@ -1,0 +1,21 @@
+import type { BuildVersion } from './build-version';
+
+/** What the build script learned about this build; `scripts/settings.mjs` writes it. */
+interface BuildSettings {
+  production?: boolean;
+  version?: BuildVersion;
+  values?: Record<string, string | undefined>;
+}
+
+declare const QUIVANE_BUILD: BuildSettings | undefined;
+
+export const BUILD: BuildSettings = typeof QUIVANE_BUILD === 'undefined' ? {} : QUIVANE_BUILD;
+
+export function setting(name: string, fallback = ''): string {
+  return BUILD.values?.[name] || fallback;
+}
+
+/** An address setting without a closing slash; a relative one is taken from the page's origin. */
+export function addressSetting(name: string, fallback: string): string {
+  return new URL(setting(name, fallback), location.origin).href.replace(/\/$/, '');
+}

@@ -1,0 +1,34 @@
+import { addressSetting, BUILD, setting } from './build-settings';
+import { type BuildVersion, DEVELOPMENT_VERSION } from './build-version';
+
+/** The settings of this build. An outside service whose setting is empty is off. */
+export const Environment = {
+  production: BUILD.production ?? false,
+  staging: false,
+  test: false,
+  firebase: {
+    clientId: setting('FIREBASE_CLIENT_ID'),
+    apiKey: setting('FIREBASE_API_KEY'),
+    authDomain: setting('FIREBASE_AUTH_DOMAIN'),
+    databaseURL: setting('FIREBASE_DATABASE_URL'),
+    projectId: setting('FIREBASE_PROJECT_ID'),
+    storageBucket: setting('FIREBASE_STORAGE_BUCKET'),
+    messagingSenderId: setting('FIREBASE_MESSAGING_SENDER_ID'),
+    appId: setting('FIREBASE_APP_ID'),
+    measurementId: setting('FIREBASE_MEASUREMENT_ID'),
+    vapidKey: setting('FIREBASE_VAPID_KEY'),
+  },
+  API_URL: addressSetting('API_URL', '/api'),
+  API_URL_LEGACY: addressSetting('API_URL_LEGACY', '/api/v1'),
+  WEBSOCKET_URL: addressSetting('WEBSOCKET_URL', '/api/live').replace(/^http/, 'ws'),
+  images: {
+    SETS_HOST: addressSetting('SETS_HOST', '/api/images'),
+    SETS_PATH: setting('SETS_PATH', '/sets/'),
+    PROXY_URL: addressSetting('IMAGE_PROXY_URL', '/api/images/resize'),
+  },
+  ANALYTICS_ID: setting('ANALYTICS_ID'),
+  CRASH_REPORT_KEY: setting('CRASH_REPORT_KEY'),
+  SUPPORT_CHAT_ID: setting('SUPPORT_CHAT_ID'),
+};
+
+export const BUILD_VERSION: BuildVersion = BUILD.version ?? DEVELOPMENT_VERSION;

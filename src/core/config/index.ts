@@ -1,0 +1,3 @@
+export * from './app-constants';
+export * from './build-version';
+export * from './environment';
