@@ -1,0 +1,5 @@
+/** Values of the Cache-Control header. */
+export const CacheControl = {
+  forGood: 'public, max-age=31536000, immutable',
+  askFirst: 'no-cache',
+} as const;

@@ -1,0 +1,36 @@
+import fastifyStatic from '@fastify/static';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { CacheControl } from './cache-control';
+
+const HASHED_FILE = /-(?=[a-z-]*[A-Z\d_])[\w-]{8}\.(js|css|woff2?)$/;
+
+// Routes may hold dots too (card and deck names), so only known endings mark a file.
+const FILE =
+  /\.(m?js|css|map|json|webmanifest|html|txt|xml|ico|svg|png|jpe?g|webp|gif|woff2?|ttf)$/i;
+
+function asksForRoute({ method, url }: FastifyRequest): boolean {
+  const [path = ''] = url.split('?');
+  return (
+    (method === 'GET' || method === 'HEAD') &&
+    !/^\/(api|assets|media)(\/|$)/.test(path) &&
+    !FILE.test(path)
+  );
+}
+
+/** Serves the built files, and the application's page for every address that may be a route. */
+export async function serveApplication(server: FastifyInstance, appDir: string): Promise<void> {
+  await server.register(fastifyStatic, {
+    root: appDir,
+    cacheControl: false,
+    dotfiles: 'ignore',
+    setHeaders: (reply, file) => {
+      const hashed = HASHED_FILE.test(file);
+      reply.header('cache-control', hashed ? CacheControl.forGood : CacheControl.askFirst);
+    },
+  });
+  server.setNotFoundHandler((request, reply) =>
+    asksForRoute(request)
+      ? reply.sendFile('index.html')
+      : reply.code(404).send({ message: 'There is nothing at this address.' }),
+  );
+}

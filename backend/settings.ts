@@ -1,0 +1,35 @@
+import path from 'node:path';
+
+export interface Settings {
+  /** 0 takes any free port. */
+  port: number;
+  host: string;
+  dataDir: string;
+  appDir: string;
+  /** A bulk card file, plain or gzipped. Without one the sample is served. */
+  catalogue?: string;
+  pictures: 'drawn' | 'remote';
+  /** In lower case. An address counts once its owner has confirmed it. */
+  adminEmails: string[];
+}
+
+/** Reads the settings from environment variables; throws on a value that makes no sense. */
+export function readSettings(env: Record<string, string | undefined>): Settings {
+  const port = Number(env['PORT'] || 8100);
+  if (!Number.isInteger(port) || port < 0 || port > 65535) {
+    throw new Error(`PORT must be a number from 0 to 65535, not "${env['PORT']}".`);
+  }
+  const pictures = env['PICTURES'] || 'drawn';
+  if (pictures !== 'drawn' && pictures !== 'remote') {
+    throw new Error(`PICTURES must be "drawn" or "remote", not "${pictures}".`);
+  }
+  return {
+    port,
+    host: env['HOST'] || 'localhost',
+    dataDir: path.resolve(env['DATA_DIR'] || 'data'),
+    appDir: path.resolve(env['APP_DIR'] || 'dist/app'),
+    catalogue: env['CATALOGUE'] ? path.resolve(env['CATALOGUE']) : undefined,
+    pictures,
+    adminEmails: (env['ADMIN_EMAILS'] ?? '').toLowerCase().match(/[^\s,;]+/g) ?? [],
+  };
+}
