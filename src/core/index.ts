@@ -1,1 +1,4 @@
 export * from './config';
+export * from './access';
+export * from './address';
+export * from './api';

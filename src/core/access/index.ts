@@ -1,0 +1,2 @@
+export * from './find-route-data';
+export * from './route-guard-base';

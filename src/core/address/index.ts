@@ -1,0 +1,2 @@
+export * from './in-app-address';
+export * from './page-address';

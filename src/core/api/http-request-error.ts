@@ -1,0 +1,24 @@
+import { HttpErrorResponse } from '@angular/common/http';
+
+/** What a request to our back ends fails with while somebody is signed in. */
+export class HttpRequestError extends Error {
+  override readonly name = 'HttpRequestError';
+
+  constructor(
+    message: string,
+    readonly data: HttpErrorResponse,
+  ) {
+    super(message);
+  }
+}
+
+/** The error response behind a failed request, whether or not anybody was signed in. */
+export function errorResponseOf(error: unknown): HttpErrorResponse | undefined {
+  if (error instanceof HttpRequestError) return error.data;
+  return error instanceof HttpErrorResponse ? error : undefined;
+}
+
+/** The status of a failed request (0 when offline); nothing for any other failure. */
+export function httpStatusOf(error: unknown): number | undefined {
+  return errorResponseOf(error)?.status;
+}

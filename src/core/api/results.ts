@@ -1,0 +1,42 @@
+/** The reply of every list or search endpoint. */
+export interface PagedResult<T> {
+  docs: T[];
+  hasNextPage: boolean;
+  hasPrevPage: boolean;
+  limit: number;
+  nextPage: number | null;
+  offset: number;
+  page: number;
+  pagingCounter: number;
+  prevPage: number | null;
+  totalDocs: number;
+  totalPages: number;
+}
+
+/** The reply of every single-document endpoint. */
+export interface DocResult<T> {
+  doc: T | null;
+}
+
+/** Stands where an identifier must be present but names nothing. */
+export const NIL_UUID = '00000000-0000-0000-0000-000000000000';
+
+export function emptyDocResult<T = never>(): DocResult<T> {
+  return { doc: null };
+}
+
+export function emptyPageResult<T = never>(limit = 10): PagedResult<T> {
+  return {
+    docs: [],
+    hasNextPage: false,
+    hasPrevPage: false,
+    limit,
+    nextPage: null,
+    offset: 0,
+    page: 0,
+    pagingCounter: 0,
+    prevPage: 0,
+    totalDocs: 0,
+    totalPages: 0,
+  };
+}
