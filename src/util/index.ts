@@ -1,1 +1,4 @@
-export {};
+export * from './arrays';
+export * from './numbers';
+export * from './objects';
+export * from './sort';

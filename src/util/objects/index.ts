@@ -1,0 +1,3 @@
+export * from './equal';
+export * from './objects';
+export * from './own-keys';
