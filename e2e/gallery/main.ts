@@ -4,6 +4,7 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, RouterOutlet } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideGestures } from '#platform';
 import { GALLERY_ROUTES } from './routes';
 
 /** Shows the shared pieces one by one, to be looked at and tested in a real browser. */
@@ -15,5 +16,10 @@ import { GALLERY_ROUTES } from './routes';
 class Gallery {}
 
 bootstrapApplication(Gallery, {
-  providers: [provideIonicAngular(), provideHttpClient(), provideRouter(GALLERY_ROUTES)],
+  providers: [
+    provideIonicAngular(),
+    provideGestures(),
+    provideHttpClient(),
+    provideRouter(GALLERY_ROUTES),
+  ],
 }).catch(console.error);

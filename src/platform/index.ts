@@ -1,1 +1,3 @@
-export {};
+export * from './device';
+export * from './gestures';
+export * from './keyboard';

@@ -1,1 +1,2 @@
-export {};
+export * from './test-device';
+export * from './test-filesystem';

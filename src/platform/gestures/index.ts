@@ -1,0 +1,2 @@
+export * from './app-gesture-config';
+export * from './gesture-event-plugin';

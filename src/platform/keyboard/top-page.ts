@@ -1,0 +1,18 @@
+const OVERLAYS = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-loading';
+const OPEN_MENU = 'ion-menu.show-menu:not(.menu-pane-visible)';
+
+function depthOf(overlay: Element): number {
+  return (overlay as Element & { overlayIndex?: number }).overlayIndex ?? 0;
+}
+
+/** The dialog, sheet or side menu that covers all else, if any. Toasts cover nothing. */
+export function topOverlay(document: Document): Element | null {
+  const shown = [...document.querySelectorAll(`:is(${OVERLAYS}):not(.overlay-hidden)`)];
+  return shown.sort((a, b) => depthOf(a) - depthOf(b)).at(-1) ?? document.querySelector(OPEN_MENU);
+}
+
+/** Whether keys are meant for this element: its page has not been left, and no overlay covers it. */
+export function isOnTopPage(element: Element): boolean {
+  if (!element.isConnected || element.closest('.ion-page-hidden')) return false;
+  return topOverlay(element.ownerDocument)?.contains(element) ?? true;
+}

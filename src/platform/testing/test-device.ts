@@ -1,0 +1,87 @@
+import type { Provider } from '@angular/core';
+import { type Mocked, vi } from 'vitest';
+import * as plugins from '../device';
+import { TestFilesystem } from './test-filesystem';
+
+type Listener = (event: unknown) => void;
+
+/** Every operation is a spy; `emit` sends an event to those who listen. */
+export type TestPlugin<T> = Mocked<T> & { emit(name: string, event?: unknown): void };
+
+/** A plugin whose operations succeed with nothing, except those that `answers` names. */
+export function testPlugin<T extends object>(answers: Partial<T> = {}): TestPlugin<T> {
+  const listeners = new Set<{ name: string; listener: Listener }>();
+  const behaviours: Record<string, unknown> = {
+    async addListener(name: string, listener: Listener) {
+      const entry = { name, listener };
+      listeners.add(entry);
+      return { remove: async () => void listeners.delete(entry) };
+    },
+    removeAllListeners: async () => listeners.clear(),
+    ...answers,
+  };
+  const made: Record<string | symbol, unknown> = {
+    then: undefined,
+    ngOnDestroy: undefined,
+    emit(name: string, event: unknown) {
+      for (const entry of [...listeners]) if (entry.name === name) entry.listener(event);
+    },
+  };
+  return new Proxy(made, {
+    get(_, key) {
+      if (typeof key === 'string' && !(key in made)) {
+        made[key] = vi.fn((behaviours[key] ?? (async () => undefined)) as () => unknown);
+      }
+      return made[key];
+    },
+  }) as TestPlugin<T>;
+}
+
+/** The test versions of all device functions; give `providers` to the test bed. */
+export class TestDevice {
+  readonly app = testPlugin<plugins.AppPlugin>();
+  readonly appLauncher = testPlugin<plugins.AppLauncherPlugin>({
+    canOpenUrl: async () => ({ value: true }),
+  });
+  readonly browser = testPlugin<plugins.BrowserPlugin>();
+  readonly clipboard = testPlugin<plugins.ClipboardPlugin>();
+  readonly device = testPlugin<plugins.DevicePlugin>({
+    getId: async () => ({ identifier: 'test-device' }),
+  });
+  readonly fileOpener = testPlugin<plugins.FileOpenerPlugin>();
+  readonly filesystem = new TestFilesystem();
+  readonly geolocation = testPlugin<plugins.GeolocationPlugin>();
+  readonly inAppReview = testPlugin<plugins.InAppReviewPlugin>();
+  readonly keepAwake = testPlugin<plugins.KeepAwakePlugin>();
+  readonly keyboard = testPlugin<plugins.KeyboardPlugin>();
+  readonly network = testPlugin<plugins.NetworkPlugin>({
+    getStatus: async () => ({ connected: true }),
+  });
+  readonly safeArea = testPlugin<plugins.SafeAreaPlugin>({
+    getSafeAreaInsets: async () => ({ insets: { top: 24, bottom: 0, left: 0, right: 0 } }),
+  });
+  readonly share = testPlugin<plugins.SharePlugin>({ canShare: async () => ({ value: true }) });
+  readonly splashScreen = testPlugin<plugins.SplashScreenPlugin>();
+  readonly statusBar = testPlugin<plugins.StatusBarPlugin>({
+    getInfo: async () => ({ visible: false }),
+  });
+
+  readonly providers: Provider[] = [
+    { provide: plugins.APP_PLUGIN, useValue: this.app },
+    { provide: plugins.APP_LAUNCHER_PLUGIN, useValue: this.appLauncher },
+    { provide: plugins.BROWSER_PLUGIN, useValue: this.browser },
+    { provide: plugins.CLIPBOARD_PLUGIN, useValue: this.clipboard },
+    { provide: plugins.DEVICE_PLUGIN, useValue: this.device },
+    { provide: plugins.FILE_OPENER_PLUGIN, useValue: this.fileOpener },
+    { provide: plugins.FILESYSTEM_PLUGIN, useValue: this.filesystem },
+    { provide: plugins.GEOLOCATION_PLUGIN, useValue: this.geolocation },
+    { provide: plugins.IN_APP_REVIEW_PLUGIN, useValue: this.inAppReview },
+    { provide: plugins.KEEP_AWAKE_PLUGIN, useValue: this.keepAwake },
+    { provide: plugins.KEYBOARD_PLUGIN, useValue: this.keyboard },
+    { provide: plugins.NETWORK_PLUGIN, useValue: this.network },
+    { provide: plugins.SAFE_AREA_PLUGIN, useValue: this.safeArea },
+    { provide: plugins.SHARE_PLUGIN, useValue: this.share },
+    { provide: plugins.SPLASH_SCREEN_PLUGIN, useValue: this.splashScreen },
+    { provide: plugins.STATUS_BAR_PLUGIN, useValue: this.statusBar },
+  ];
+}
