@@ -1,0 +1,10 @@
+export interface CardSet {
+  code: string;
+  name: string;
+  released?: string;
+  card_count?: number;
+  /** The set that a subset belongs to. */
+  parent_set_code?: string;
+  digital_only?: boolean;
+  foil_only?: boolean;
+}

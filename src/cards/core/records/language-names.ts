@@ -1,0 +1,20 @@
+/** English names by language code. The codes are also those that an entry's details may hold. */
+export const LANGUAGE_NAMES: Readonly<Record<string, string>> = {
+  en: 'English',
+  es: 'Spanish',
+  fr: 'French',
+  de: 'German',
+  it: 'Italian',
+  pt: 'Portugese',
+  jp: 'Japanese',
+  ko: 'Korean',
+  ru: 'Russian',
+  zhs: 'Chinese (Simplified)',
+  zht: 'Chinese (Traditional)',
+  he: 'Hebrew',
+  la: 'Latin',
+  grc: 'Ancient Greek',
+  ar: 'Arabic',
+  sa: 'Sanskrit',
+  ph: 'Phyrexian',
+};
