@@ -52,6 +52,7 @@ export const COLOR_DEFINITIONS = {
 export const COLOR_DEFINITION_LIST: readonly ColorDefinition[] = Object.values(COLOR_DEFINITIONS);
 
 /** White, blue, black, red, green and colorless. */
-export const BASIC_COLOR_DEFINITIONS = COLOR_DEFINITION_LIST.filter(
-  (definition) => definition.includes.length === 1,
-) as readonly BasicColorDefinition[];
+export const BASIC_COLOR_DEFINITIONS: readonly BasicColorDefinition[] =
+  COLOR_DEFINITION_LIST.filter(
+    (definition): definition is BasicColorDefinition => 'color' in definition,
+  );
