@@ -1,3 +1,5 @@
 export * from './device';
 export * from './gestures';
 export * from './keyboard';
+export * from './state';
+export * from './storage';

@@ -1,2 +1,3 @@
 export * from './test-device';
 export * from './test-filesystem';
+export * from './test-storage';

@@ -1,0 +1,3 @@
+export * from './cache-entry';
+export * from './cache-service';
+export * from './cache-storage';

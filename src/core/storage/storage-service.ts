@@ -1,0 +1,139 @@
+import { DestroyRef, DOCUMENT, ErrorHandler, inject, Service } from '@angular/core';
+import { filter, fromEvent, merge, Subscription, timer } from 'rxjs';
+import {
+  KeyValueStorages,
+  StorePersistence,
+  StoreRegistry,
+  type KeyValueStorage,
+  type PersistenceConfig,
+} from '#platform';
+import { CacheService } from '../cache';
+
+export interface StorageStatus {
+  percentUsed: number;
+  bytesRemain: number;
+  bytesTotal: number;
+  bytesUsed: number;
+}
+
+/** Stores that carry this anywhere in their name are never persisted. */
+export const TRANSIENT_STORE_MARK = 'dynamic-store-';
+
+const PERSISTENCE: PersistenceConfig = {
+  include: (name) => !name.includes(TRANSIENT_STORE_MARK),
+  quietPeriod: 2000,
+};
+const CACHE_LIFETIME_SECONDS = 86_400;
+const CLEAN_UP_DELAY = 15_000;
+
+/** Owns the device's key-value storage: persists the stores in it, and empties it on sign-out. */
+@Service()
+export class StorageService {
+  private readonly storage = inject(KeyValueStorages).main;
+  private readonly registry = inject(StoreRegistry);
+  private readonly cache = inject(CacheService);
+  private readonly errors = inject(ErrorHandler);
+  private readonly document = inject(DOCUMENT);
+
+  private readonly persistence = new StorePersistence(this.registry, this.storage, PERSISTENCE);
+  private readonly subscription = new Subscription(() => this.persistence.stop());
+  private opening?: Promise<void>;
+  private opened = false;
+  private clearing: Promise<unknown> = Promise.resolve();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.subscription.unsubscribe());
+  }
+
+  /** Resolves once the saved states are back in their stores. */
+  ready(): Promise<void> {
+    return (this.opening ??= this.open());
+  }
+
+  async instance(): Promise<KeyValueStorage> {
+    await this.ready();
+    return this.storage;
+  }
+
+  /** Resolves once the storage is open and no `clear()` is under way. */
+  async settled(): Promise<void> {
+    await this.ready();
+    await this.clearing;
+  }
+
+  /** Writes the stores' waiting changes now. */
+  flush(): Promise<void> {
+    return this.persistence.flush();
+  }
+
+  /** The names of the persisted stores, whether or not they have been made in this run. */
+  getStoreNames(): string[] {
+    return this.persistence.names();
+  }
+
+  getStorageConfig(): PersistenceConfig {
+    return PERSISTENCE;
+  }
+
+  /** All -1 where the browser gives no estimate; -100 percent where it reports no quota. */
+  async getStatus(): Promise<StorageStatus> {
+    const estimate = await this.document.defaultView?.navigator.storage?.estimate?.();
+    if (!estimate) return { percentUsed: -1, bytesRemain: -1, bytesTotal: -1, bytesUsed: -1 };
+    const { usage = 0, quota = 0 } = estimate;
+    return {
+      percentUsed: quota ? (usage / quota) * 100 : -100,
+      bytesRemain: quota - usage,
+      bytesTotal: quota,
+      bytesUsed: usage,
+    };
+  }
+
+  /** Resets all stores and empties the cache and the storage. Never fails. */
+  clear(): Promise<void> {
+    const cleared = this.clearEverything();
+    this.clearing = Promise.all([this.clearing, cleared]);
+    return cleared;
+  }
+
+  private async open(): Promise<void> {
+    await this.storage.ready();
+    this.cache.setDefaultTTL(CACHE_LIFETIME_SECONDS);
+    this.cache.setOfflineInvalidate(false);
+    await Promise.all([this.cache.ready(), this.persistence.start()]);
+    this.opened = true;
+
+    // Being hidden is the last thing that a page can count on hearing before it is closed.
+    const { document } = this;
+    const hidden$ = merge(
+      fromEvent(document, 'visibilitychange').pipe(
+        filter(() => document.visibilityState === 'hidden'),
+      ),
+      fromEvent(document.defaultView ?? document, 'pagehide'),
+    );
+    this.subscription.add(hidden$.subscribe(() => void this.flush()));
+    this.subscription.add(
+      timer(CLEAN_UP_DELAY).subscribe(() =>
+        this.cache.clearExpired().catch((error: unknown) => this.errors.handleError(error)),
+      ),
+    );
+  }
+
+  private async clearEverything(): Promise<void> {
+    // A restore that is still under way would bring back what is reset below.
+    if (this.opening && !this.opened) await this.opening.catch(() => undefined);
+    await attempt('Failed to reset stores', () => this.registry.resetAll());
+    await attempt('Failed to empty caches', () => this.cache.clearAll());
+    await attempt('Failed to empty storage', async () => {
+      await this.storage.clear();
+      this.persistence.startOver();
+    });
+  }
+}
+
+async function attempt(failure: string, step: () => unknown): Promise<void> {
+  try {
+    await step();
+  } catch (error) {
+    console.error(failure, error);
+  }
+}

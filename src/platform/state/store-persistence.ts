@@ -1,0 +1,147 @@
+import { merge, skip, Subscription } from 'rxjs';
+import type { KeyValueStorage } from '../storage';
+import { convertOlderLayout } from './convert-older-layout';
+import { UI_STORE_PREFIX } from './entity-state';
+import {
+  assemblePieces,
+  changedPieces,
+  STATE_KEY_PREFIX,
+  type Fields,
+  type SavedStore,
+} from './state-layout';
+import type { AnyStore, StoreRegistry } from './store-registry';
+import { transaction } from './transaction';
+
+export interface PersistenceConfig {
+  /** Whether the store of this name is persisted. */
+  include(name: string): boolean;
+  /** How long a store must have been quiet before it is written, in milliseconds. */
+  quietPeriod: number;
+}
+
+interface Tracked {
+  /** What the storage holds of the store, as far as this tab knows. */
+  written: SavedStore;
+  subscription: Subscription;
+}
+
+/** Restores stores from the key-value storage and writes their changes back. */
+export class StorePersistence {
+  /** The last known state of every persisted store, living or not. */
+  private saved = new Map<string, SavedStore>();
+  private readonly tracked = new Map<AnyStore, Tracked>();
+  private readonly timers = new Map<string, ReturnType<typeof setTimeout>>();
+  private readonly subscription = new Subscription();
+
+  constructor(
+    private readonly registry: StoreRegistry,
+    private readonly storage: KeyValueStorage,
+    private readonly config: PersistenceConfig,
+  ) {}
+
+  /** Reads the saved states and restores the stores that exist; later ones as they are made. */
+  async start(): Promise<void> {
+    await convertOlderLayout(this.storage);
+    this.saved = assemblePieces(await this.storage.entries(STATE_KEY_PREFIX));
+    if (this.subscription.closed) return;
+    const { created$, destroyed$, reset$ } = this.registry;
+    this.subscription.add(created$.subscribe((store) => this.track(store)));
+    this.subscription.add(destroyed$.subscribe((store) => this.release(store)));
+    this.subscription.add(reset$.subscribe(() => this.saved.clear()));
+    transaction(() => this.registry.all().forEach((store) => this.track(store)));
+  }
+
+  /** The names of the persisted stores, those that have not been made in this run included. */
+  names(): string[] {
+    return [
+      ...new Set([...this.saved.keys(), ...[...this.tracked.keys()].map(({ name }) => name)]),
+    ];
+  }
+
+  /** Starts to write all waiting changes before it returns. Fails when the write does. */
+  flush(): Promise<void> {
+    this.stopTimers();
+    return this.write([...this.tracked.keys()]);
+  }
+
+  /** To be called when the storage has been emptied: what the stores hold now is written anew. */
+  startOver(): void {
+    this.saved.clear();
+    for (const [store, tracked] of this.tracked) {
+      tracked.written = { state: store.initialState as Fields, loaded: false };
+      this.schedule(store);
+    }
+  }
+
+  stop(): void {
+    this.stopTimers();
+    this.subscription.unsubscribe();
+    for (const { subscription } of this.tracked.values()) subscription.unsubscribe();
+    this.tracked.clear();
+  }
+
+  private track(store: AnyStore): void {
+    if (!this.config.include(store.name)) return;
+    const changedEarly = store.getValue() !== store.initialState;
+    const saved = this.saved.get(store.name);
+    if (saved) {
+      store.restore(saved.state);
+      if (saved.loaded) store.setLoaded(true);
+    }
+    const changes = [store.watch((state) => state).pipe(skip(1)), store.loaded$.pipe(skip(1))];
+    this.tracked.set(store, {
+      written: { state: { ...store.initialState, ...saved?.state }, loaded: !!saved?.loaded },
+      subscription: merge(...changes).subscribe(() => this.schedule(store)),
+    });
+    if (changedEarly) this.schedule(store);
+  }
+
+  private release(store: AnyStore): void {
+    const tracked = this.tracked.get(store);
+    if (!tracked) return;
+    store.setLoaded(false);
+    this.writeGroup(groupOf(store));
+    tracked.subscription.unsubscribe();
+    this.tracked.delete(store);
+  }
+
+  private schedule(store: AnyStore): void {
+    const group = groupOf(store);
+    clearTimeout(this.timers.get(group));
+    this.timers.set(
+      group,
+      setTimeout(() => this.writeGroup(group), this.config.quietPeriod),
+    );
+  }
+
+  private writeGroup(group: string): void {
+    clearTimeout(this.timers.get(group));
+    this.timers.delete(group);
+    // The storage reports a failure itself, and tries again with its next write.
+    void this.write([...this.tracked.keys()].filter((store) => groupOf(store) === group));
+  }
+
+  private write(stores: AnyStore[]): Promise<void> {
+    const changes = new Map<string, unknown>();
+    for (const store of stores) {
+      const tracked = this.tracked.get(store);
+      if (!tracked) continue;
+      const now = { state: store.getValue() as Fields, loaded: store.isLoaded() };
+      const pieces = changedPieces(store.name, tracked.written, now);
+      for (const piece of pieces) changes.set(...piece);
+      tracked.written = now;
+      if (pieces.length) this.saved.set(store.name, now);
+    }
+    return this.storage.write(changes);
+  }
+
+  private stopTimers(): void {
+    for (const timer of this.timers.values()) clearTimeout(timer);
+    this.timers.clear();
+  }
+}
+
+/** An entity store and its interface store are written together: neither is right without the other. */
+function groupOf({ name }: AnyStore): string {
+  return name.startsWith(UI_STORE_PREFIX) ? name.slice(UI_STORE_PREFIX.length) : name;
+}

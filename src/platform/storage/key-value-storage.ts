@@ -1,0 +1,96 @@
+import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
+
+interface UnconfirmedChange {
+  value: unknown;
+  failed: boolean;
+}
+
+/**
+ * An asynchronous map from texts to structured values that outlives the page. A write that fails,
+ * on a full disk for one, is reported, stays readable and is tried again with the next write.
+ */
+export class KeyValueStorage {
+  private driver?: KeyValueDriver;
+  private opening?: Promise<KeyValueDriver>;
+  private readonly unconfirmed = new Map<string, UnconfirmedChange>();
+
+  constructor(
+    private readonly openDriver: () => Promise<KeyValueDriver>,
+    private readonly report: (error: unknown) => void,
+  ) {}
+
+  /** Opens the storage; every other operation does so too when it is the first. */
+  async ready(): Promise<void> {
+    await this.use(async () => undefined);
+  }
+
+  /** Null when nothing is stored. The type is the caller's word for what it once stored. */
+  async get<T = unknown>(key: string): Promise<T | null> {
+    const change = this.unconfirmed.get(key);
+    const value = change ? change.value : await this.use((driver) => driver.get(key));
+    return (value ?? null) as T | null;
+  }
+
+  async keys(): Promise<string[]> {
+    const keys = await this.use((driver) => driver.keys());
+    return [...this.overlaid(new Map(keys.map((key) => [key, true])), '').keys()];
+  }
+
+  /** All keys that begin with the prefix, with their values. */
+  async entries(prefix = ''): Promise<Map<string, unknown>> {
+    return this.overlaid(new Map(await this.use((driver) => driver.entries(prefix))), prefix);
+  }
+
+  set(key: string, value: unknown): Promise<void> {
+    return this.write(new Map([[key, value]]));
+  }
+
+  remove(key: string): Promise<void> {
+    return this.set(key, undefined);
+  }
+
+  /** Writes all of the changes or none. A failure is reported whether or not the caller waits. */
+  write(changes: KeyValueChanges): Promise<void> {
+    const batch = new Map([...this.unconfirmed].filter(([, { failed }]) => failed));
+    for (const [key, value] of changes) batch.set(key, { value, failed: false });
+    if (!batch.size) return Promise.resolve();
+    for (const [key, change] of batch) {
+      change.failed = false;
+      this.unconfirmed.set(key, change);
+    }
+
+    const values = new Map([...batch].map(([key, { value }]) => [key, value]));
+    const written = this.use((driver) => driver.write(values));
+    written.then(
+      () => {
+        for (const [key, change] of batch) {
+          if (this.unconfirmed.get(key) === change) this.unconfirmed.delete(key);
+        }
+      },
+      (error) => {
+        for (const change of batch.values()) change.failed = true;
+        this.report(error);
+      },
+    );
+    return written;
+  }
+
+  clear(): Promise<void> {
+    this.unconfirmed.clear();
+    return this.use((driver) => driver.clear());
+  }
+
+  private overlaid(stored: Map<string, unknown>, prefix: string): Map<string, unknown> {
+    for (const [key, { value }] of this.unconfirmed) {
+      if (value === undefined) stored.delete(key);
+      else if (key.startsWith(prefix)) stored.set(key, value);
+    }
+    return stored;
+  }
+
+  /** Once open, operations reach the driver in the same call; before, in the order they came. */
+  private use<T>(operation: (driver: KeyValueDriver) => Promise<T>): Promise<T> {
+    if (this.driver) return operation(this.driver);
+    return (this.opening ??= this.openDriver()).then((driver) => operation((this.driver = driver)));
+  }
+}

@@ -1,0 +1,32 @@
+import { ErrorHandler, inject, InjectionToken, Service } from '@angular/core';
+import { IndexedDbDriver } from './indexed-db-driver';
+import type { KeyValueDriver } from './key-value-driver';
+import { KeyValueStorage } from './key-value-storage';
+import { LocalStorageDriver } from './local-storage-driver';
+
+/** Opens the driver of the storage with a name: the indexed database, else local storage. */
+export const KEY_VALUE_DRIVER = new InjectionToken<(name: string) => Promise<KeyValueDriver>>(
+  'KeyValueDriver',
+  { factory: () => (name) => IndexedDbDriver.open(name).catch(() => new LocalStorageDriver(name)) },
+);
+
+/** The application's key-value storages. Each is opened on first use. */
+@Service()
+export class KeyValueStorages {
+  private readonly openDriver = inject(KEY_VALUE_DRIVER);
+  private readonly errors = inject(ErrorHandler);
+
+  /** Stores and settings. Emptied on sign-out. */
+  readonly main = this.create('quivane');
+  /** Cached answers: apart, so that one too large to be written never holds up a deck. */
+  readonly cache = this.create('quivane-cache');
+  /** What has to outlive a sign-out. */
+  readonly kept = this.create('quivane-kept');
+
+  private create(name: string): KeyValueStorage {
+    return new KeyValueStorage(
+      () => this.openDriver(name),
+      (error) => this.errors.handleError(error),
+    );
+  }
+}

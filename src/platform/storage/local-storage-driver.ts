@@ -1,0 +1,73 @@
+import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
+
+const DATE_TAG = '$date';
+
+/** Keeps values as JSON texts in local storage, for browsers without an indexed database. */
+export class LocalStorageDriver implements KeyValueDriver {
+  private readonly prefix: string;
+
+  constructor(
+    name: string,
+    private readonly storage: Storage = localStorage,
+  ) {
+    this.prefix = `${name}/`;
+  }
+
+  async get(key: string): Promise<unknown> {
+    return this.read(key);
+  }
+
+  async keys(): Promise<string[]> {
+    return this.ownKeys();
+  }
+
+  async entries(prefix: string): Promise<[string, unknown][]> {
+    return this.ownKeys()
+      .filter((key) => key.startsWith(prefix))
+      .map((key) => [key, this.read(key)]);
+  }
+
+  async write(changes: KeyValueChanges): Promise<void> {
+    const undo: [string, string | null][] = [];
+    try {
+      for (const [key, value] of changes) {
+        const previous = this.storage.getItem(this.prefix + key);
+        this.setText(key, value === undefined ? null : JSON.stringify(value, tagDates));
+        undo.push([key, previous]);
+      }
+    } catch (error) {
+      // Backwards, so that each old text finds the room that it had.
+      for (const [key, text] of undo.reverse()) this.setText(key, text);
+      throw error;
+    }
+  }
+
+  async clear(): Promise<void> {
+    for (const key of this.ownKeys()) this.setText(key, null);
+  }
+
+  private ownKeys(): string[] {
+    return Array.from({ length: this.storage.length }, (_, index) => this.storage.key(index) ?? '')
+      .filter((key) => key.startsWith(this.prefix))
+      .map((key) => key.slice(this.prefix.length));
+  }
+
+  private read(key: string): unknown {
+    const text = this.storage.getItem(this.prefix + key);
+    return text === null ? undefined : JSON.parse(text, reviveDates);
+  }
+
+  private setText(key: string, text: string | null): void {
+    if (text === null) this.storage.removeItem(this.prefix + key);
+    else this.storage.setItem(this.prefix + key, text);
+  }
+}
+
+function tagDates(this: Record<string, unknown>, key: string, value: unknown): unknown {
+  return this[key] instanceof Date ? { [DATE_TAG]: value } : value;
+}
+
+function reviveDates(_key: string, value: unknown): unknown {
+  const isTagged = typeof value === 'object' && value !== null && DATE_TAG in value;
+  return isTagged ? new Date(String(value[DATE_TAG])) : value;
+}

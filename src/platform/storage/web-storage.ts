@@ -1,0 +1,36 @@
+import { ErrorHandler, inject, Service } from '@angular/core';
+
+/** Small values that must be read without waiting, as JSON in the browser's local storage. */
+@Service()
+export class WebStorage {
+  static readonly PREFIX = 'quivane_';
+
+  private readonly errors = inject(ErrorHandler);
+
+  /** Null when the key is missing or unreadable, or the browser forbids local storage. */
+  get<T = unknown>(key: string): T | null {
+    try {
+      return JSON.parse(localStorage.getItem(WebStorage.PREFIX + key) ?? 'null') as T | null;
+    } catch {
+      return null;
+    }
+  }
+
+  set(key: string, value: unknown): void {
+    this.attempt(() =>
+      localStorage.setItem(WebStorage.PREFIX + key, JSON.stringify(value ?? null)),
+    );
+  }
+
+  remove(key: string): void {
+    this.attempt(() => localStorage.removeItem(WebStorage.PREFIX + key));
+  }
+
+  private attempt(write: () => void): void {
+    try {
+      write();
+    } catch (error) {
+      this.errors.handleError(error);
+    }
+  }
+}
