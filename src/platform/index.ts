@@ -3,3 +3,4 @@ export * from './gestures';
 export * from './keyboard';
 export * from './state';
 export * from './storage';
+export * from './views';

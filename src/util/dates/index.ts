@@ -1,0 +1,2 @@
+export * from './cached-date-transform';
+export * from './dates';

@@ -1,0 +1,3 @@
+export * from './md5';
+export * from './object-digest';
+export * from './xx-hash-32';
