@@ -28,7 +28,7 @@ export function allowedOrDefault<T, Result = T>({
     allowed?.length ? allowed.includes(value as T) : value != null;
   return pipe(
     map((value) => (accepts(value) ? value : fallback) as T),
-    distinctUntilChanged(equal),
+    distinctUntilChanged<T>(equal),
     refine ?? (identity as OperatorFunction<T, Result>),
     shareReplay({ bufferSize: 1, refCount: true, ...sharing }),
   );

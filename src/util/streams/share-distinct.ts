@@ -7,7 +7,7 @@ import { distinctUntilChanged, type MonoTypeOperatorFunction, pipe, shareReplay 
  * @param same Identity by default; pass `equal` for values that are built anew each time.
  */
 export function shareDistinct<T>(
-  same: (previous: T, current: T) => boolean = Object.is,
+  same: NoInfer<(previous: T, current: T) => boolean> = Object.is,
 ): MonoTypeOperatorFunction<T> {
   return pipe(distinctUntilChanged(same), shareReplay({ bufferSize: 1, refCount: true }));
 }
