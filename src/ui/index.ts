@@ -1,1 +1,3 @@
 export {};
+export * from './geometry';
+export * from './tour';

@@ -1,0 +1,32 @@
+import { Service } from '@angular/core';
+import { Subject } from 'rxjs';
+
+/** Carries the commands of the step box and the backdrop to whoever runs the tour. */
+@Service()
+export class TourControlService {
+  private readonly starts = new Subject<void>();
+  private readonly closes = new Subject<void>();
+  private readonly prevs = new Subject<void>();
+  private readonly nexts = new Subject<void>();
+
+  readonly startTour$ = this.starts.asObservable();
+  readonly close$ = this.closes.asObservable();
+  readonly prev$ = this.prevs.asObservable();
+  readonly next$ = this.nexts.asObservable();
+
+  startTour(): void {
+    this.starts.next();
+  }
+
+  close(): void {
+    this.closes.next();
+  }
+
+  prev(): void {
+    this.prevs.next();
+  }
+
+  next(): void {
+    this.nexts.next();
+  }
+}
