@@ -12,3 +12,4 @@ export * from './streams';
 export * from './strings';
 export * from './time';
 export * from './xml';
+export * from './diffs';

@@ -1,0 +1,2 @@
+export * from './card-analyzer';
+export * from './pure';

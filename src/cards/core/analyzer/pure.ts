@@ -1,0 +1,3 @@
+export * from './card-abilities';
+export * from './card-colors';
+export * from './card-rules';

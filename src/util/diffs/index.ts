@@ -1,0 +1,3 @@
+export * from './changes';
+export * from './diff-formats';
+export * from './diffs';
