@@ -51,8 +51,8 @@ export const test = base.extend<TestFixtures, WorkerFixtures>({
 
 export async function useTheme(page: Page, theme: 'night' | 'default'): Promise<void> {
   await page.evaluate((name) => {
-    document.documentElement.classList.remove('night', 'default');
-    document.documentElement.classList.add(name);
+    document.documentElement.classList.remove('theme-night', 'theme-default');
+    document.documentElement.classList.add(`theme-${name}`);
   }, theme);
 }
 

@@ -1,3 +1,12 @@
 export {};
 export * from './geometry';
 export * from './tour';
+export * from './directives';
+export * from './events';
+export * from './forms';
+export * from './markup';
+export * from './media';
+export * from './pipes';
+export * from './themes';
+export * from './modules';
+export * from './prompts';

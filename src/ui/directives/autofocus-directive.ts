@@ -1,0 +1,23 @@
+import { type AfterViewInit, Directive, input } from '@angular/core';
+import { hostElement, ScopedTimer } from '../events';
+import { findField } from './find-field';
+
+/** Long enough for the page to slide in: focusing a field that is off screen makes it jump. */
+const DEFAULT_WAIT_MS = 400;
+const SETTLE_MS = 100;
+
+/** Focuses the first field of its element shortly after it is shown, or after the given ms. */
+@Directive({ selector: '[autofocus]' })
+export class AutofocusDirective implements AfterViewInit {
+  readonly autofocus = input<boolean | number | '' | null | undefined>(true);
+
+  private readonly host = hostElement();
+  private readonly timer = new ScopedTimer();
+
+  ngAfterViewInit(): void {
+    const setting = this.autofocus();
+    if (!setting && setting !== '') return;
+    const wait = Number.isInteger(setting) ? Number(setting) : DEFAULT_WAIT_MS;
+    this.timer.start(wait + SETTLE_MS, () => findField(this.host, 'input')?.focus());
+  }
+}

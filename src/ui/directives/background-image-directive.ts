@@ -1,0 +1,26 @@
+import { booleanAttribute, Directive, effect, input } from '@angular/core';
+import { hostElement } from '../events';
+import { cssUrl } from './css-url';
+
+/** Covers its element with a picture. */
+@Directive({ selector: '[background-image]' })
+export class BackgroundImageDirective {
+  readonly image = input<string | null | undefined>(undefined, { alias: 'background-image' });
+  readonly backgroundImageEnabled = input(true, { transform: booleanAttribute });
+
+  constructor() {
+    const { style } = hostElement();
+    let painted = false;
+    effect(() => {
+      const address = this.backgroundImageEnabled() && this.image();
+      if (address) {
+        style.backgroundImage = cssUrl(address);
+        style.backgroundSize = 'cover';
+        style.backgroundPosition = 'center';
+      } else if (painted) {
+        style.removeProperty('background-image');
+      }
+      painted = !!address;
+    });
+  }
+}

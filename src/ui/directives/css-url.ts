@@ -1,0 +1,8 @@
+/** An address as a CSS `url()` that it cannot break out of. */
+export function cssUrl(address: string): string {
+  const escaped = address.replace(
+    /["\\\n\r\f]/g,
+    (sign) => `\\${sign.charCodeAt(0).toString(16)} `,
+  );
+  return `url("${escaped}")`;
+}

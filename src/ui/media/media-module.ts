@@ -1,0 +1,3 @@
+import { WhenmediaPipe } from './whenmedia-pipe';
+
+export const MediaModule = [WhenmediaPipe] as const;

@@ -1,0 +1,59 @@
+import { formatDate } from '@angular/common';
+import { ChangeDetectorRef, inject, LOCALE_ID, Pipe, type PipeTransform } from '@angular/core';
+import { Dates, Time } from '#util';
+import { ScopedTimer } from '../events';
+
+export interface ElapsedOptions {
+  /** The text for a value that is no date. */
+  default?: string;
+  /** Older dates are written out: an age in ms, or true for a week. */
+  cutoff?: number | boolean;
+  format?: string;
+}
+
+/** How long ago a date was ("3 hours ago"), kept current while it is shown. */
+@Pipe({ name: 'elapsed', pure: false })
+export class ElapsedPipe implements PipeTransform {
+  private readonly view = inject(ChangeDetectorRef);
+  private readonly locale = inject(LOCALE_ID);
+  private readonly timer = new ScopedTimer();
+
+  transform(value: Date | string | number | null | undefined, options?: ElapsedOptions): string {
+    this.timer.cancel();
+    const date = Dates.ensureDate(value);
+    if (!date) return options?.default ?? 'a while ago';
+
+    const age = Date.now() - date.getTime();
+    const cutoff = options?.cutoff === true ? 7 * Time.DAY : options?.cutoff;
+    if (cutoff && age > cutoff) {
+      return formatDate(date, options?.format ?? 'EEE, MMM dd y', this.locale);
+    }
+    const seconds = Math.round(Math.abs(age) / 1000);
+    this.timer.start(refreshSeconds(seconds) * 1000, () => this.view.markForCheck());
+    return describe(seconds);
+  }
+}
+
+function refreshSeconds(age: number): number {
+  if (age >= 86400) return 3600;
+  if (age >= 3600) return 300;
+  return age >= 60 ? 30 : 1;
+}
+
+function describe(seconds: number): string {
+  const minutes = Math.round(seconds / 60);
+  const hours = Math.round(minutes / 60);
+  const days = Math.round(hours / 24);
+  if (Number.isNaN(seconds)) return '';
+  if (seconds <= 45) return 'a few seconds ago';
+  if (seconds <= 90) return 'a minute ago';
+  if (minutes <= 45) return `${minutes} minutes ago`;
+  if (minutes <= 90) return 'an hour ago';
+  if (hours <= 22) return `${hours} hours ago`;
+  if (hours <= 36) return 'a day ago';
+  if (days <= 25) return `${days} days ago`;
+  if (days <= 45) return 'a month ago';
+  if (days <= 345) return `${Math.round(days / 30.416)} months ago`;
+  if (days <= 545) return 'a year ago';
+  return `${Math.round(days / 365)} years ago`;
+}

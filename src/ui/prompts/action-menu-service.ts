@@ -1,0 +1,62 @@
+import { inject, Service } from '@angular/core';
+import type { ActionSheetButton, ActionSheetOptions } from '@ionic/core/components';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+import { DomEvents } from '#util';
+import { ignoreCancel } from './action-cancelled-error';
+import { ActionSheetHelper } from './action-sheet-helper';
+import { OverlayFactory } from './overlay-factory';
+
+export interface ActionMenuEntry extends Omit<ActionSheetButton, 'handler'> {
+  /** When the field is there at all, the entry is shown only for a truthy value. */
+  when?: unknown;
+  /** The analytics event of choosing this entry. */
+  event?: string;
+  /** Runs once the sheet has closed. A prompt of its own that the user cancels ends it quietly. */
+  handler?: () => unknown;
+}
+
+export interface ActionMenu extends Omit<ActionSheetOptions, 'buttons'> {
+  entries: readonly ActionMenuEntry[];
+  /** The tap that opens the menu; it is stopped, so that it doesn't reach the row below. */
+  trigger?: Event | null;
+  /** Sends an analytics event with this menu's category and label. */
+  track?: (event: string) => unknown;
+  showEvent?: string;
+  /** Changes to the closing "Cancel" entry, such as its `event`; false leaves it out. */
+  cancel?: ActionMenuEntry | false;
+}
+
+/** Shows a menu that is given as data, as an action sheet. */
+@Service()
+export class ActionMenuService {
+  private readonly overlays = inject(OverlayFactory);
+
+  constructor() {
+    addIcons({ close });
+  }
+
+  /** Resolves with the sheet once it is shown. */
+  async show(menu: ActionMenu): Promise<HTMLIonActionSheetElement> {
+    const { entries, trigger, track, showEvent, cancel, ...options } = menu;
+    if (trigger) DomEvents.stopPropagation(trigger);
+    if (showEvent) track?.(showEvent);
+
+    const closing =
+      cancel === false ? [] : [{ text: 'Cancel', icon: 'close', role: 'cancel', ...cancel }];
+    const buttons = [...entries, ...closing]
+      .filter((entry) => !('when' in entry) || entry.when)
+      .map(({ when: _when, event, handler, ...button }): ActionSheetButton => {
+        const choose = async () => {
+          if (event) track?.(event);
+          await handler?.();
+        };
+        return { ...button, handler: () => choose().catch(ignoreCancel) };
+      });
+    ActionSheetHelper.decorateActionsAwaitMenuClose(buttons);
+
+    const sheet = await this.overlays.actionSheet({ translucent: true, ...options, buttons });
+    await sheet.present();
+    return sheet;
+  }
+}

@@ -1,0 +1,75 @@
+import type { AlertButton } from '@ionic/core/components';
+import { isOnTopPage } from '#platform';
+import { DomEvents } from '#util';
+
+const FOCUS_DELAY_MS = 400;
+
+export class AlertHelper {
+  static async present(
+    alert: HTMLIonAlertElement,
+    options: { awaitDismiss?: boolean } = {},
+  ): Promise<void> {
+    const dismissed = options.awaitDismiss && alert.onDidDismiss();
+    await alert.present();
+    await dismissed;
+  }
+
+  /** Focuses the alert's first field and lets Enter press its button with the role "default". */
+  static initDefaultActions(alert: HTMLIonAlertElement): void {
+    const isBusy = watchHandlers(alert);
+    const focusField = () => {
+      const field = alert.querySelector<HTMLElement>('input:enabled, textarea:enabled');
+      if (!document.activeElement?.matches('.alert-input, .alert-button')) field?.focus();
+    };
+    const onKey = (event: KeyboardEvent) => {
+      if (event.key !== 'Enter' || event.isComposing || !isOnTopPage(alert)) return;
+      const button = alert.querySelector<HTMLElement>('.alert-button-role-default');
+      const focused = document.activeElement;
+      if (event.repeat) {
+        // Still the press that opened this alert, or one that has been acted on.
+        if (!focused?.matches('textarea')) event.preventDefault();
+        return;
+      }
+      const belongsToFocus =
+        alert.contains(focused) && focused?.matches('.alert-button, textarea, a');
+      if (!button || (belongsToFocus && focused !== button)) return;
+      DomEvents.stopPropagation(event);
+      if (!isBusy()) button.click();
+    };
+
+    const timer = setTimeout(focusField, FOCUS_DELAY_MS);
+    // The toolkit moves the focus to the alert's frame when its animation ends, however late.
+    alert.addEventListener('ionAlertDidPresent', () => setTimeout(focusField));
+    // Capturing, so that the key is used up before a search bar or a shortcut sees it.
+    document.addEventListener('keydown', onKey, true);
+    void alert.onWillDismiss().then(() => {
+      clearTimeout(timer);
+      document.removeEventListener('keydown', onKey, true);
+    });
+  }
+}
+
+/** Lets only one of the alert's handlers act; the answer tells whether one is acting or has acted. */
+function watchHandlers(alert: HTMLIonAlertElement): () => boolean {
+  let busy = false;
+  const guard = (button: AlertButton): AlertButton => ({
+    ...button,
+    handler: async (values: unknown) => {
+      if (busy) return false;
+      busy = true;
+      try {
+        const result = await button.handler?.(values);
+        // False keeps the alert open for another try.
+        busy = result !== false;
+        return result;
+      } catch (error) {
+        busy = false;
+        throw error;
+      }
+    },
+  });
+  alert.buttons = alert.buttons.map((button) =>
+    typeof button === 'string' || button.role === 'cancel' ? button : guard(button),
+  );
+  return () => busy;
+}

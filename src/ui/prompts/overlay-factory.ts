@@ -1,0 +1,53 @@
+import { inject, Injector, Service } from '@angular/core';
+import {
+  type ActionSheetOptions,
+  type AlertOptions,
+  IonicSafeString,
+  type LoadingOptions,
+  type ToastOptions,
+} from '@ionic/core/components';
+import { Markup } from '../markup';
+
+/** A text is shown as it is; only what `html` made is read as markup. */
+export type Message = string | Markup;
+
+export type WithMessage<Options> = Omit<Options, 'message'> & { message?: Message | null };
+
+/** Creates the toolkit's overlays, each of which is loaded when it is first needed. */
+@Service()
+export class OverlayFactory {
+  private readonly injector = inject(Injector);
+
+  async alert(options: WithMessage<AlertOptions>): Promise<HTMLIonAlertElement> {
+    const { AlertController } = await import('@ionic/angular/alert-controller');
+    return this.injector.get(AlertController).create(withSafeMessage(options));
+  }
+
+  async toast(options: WithMessage<ToastOptions>): Promise<HTMLIonToastElement> {
+    const { ToastController } = await import('@ionic/angular/toast-controller');
+    return this.injector.get(ToastController).create(withSafeMessage(options));
+  }
+
+  async loading(options: WithMessage<LoadingOptions>): Promise<HTMLIonLoadingElement> {
+    const { LoadingController } = await import('@ionic/angular/loading-controller');
+    return this.injector.get(LoadingController).create(withSafeMessage(options));
+  }
+
+  async actionSheet(options: ActionSheetOptions): Promise<HTMLIonActionSheetElement> {
+    const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
+    return this.injector.get(ActionSheetController).create(options);
+  }
+}
+
+/**
+ * The toolkit's global switch for HTML in messages stays off, so that a message is plain wherever
+ * it is made. Each overlay keeps a copy of that switch, which we turn on for markup alone.
+ */
+function withSafeMessage<Options>({ message, ...options }: WithMessage<Options>) {
+  const isMarkup = message instanceof Markup;
+  return {
+    ...options,
+    message: isMarkup ? new IonicSafeString(message.toString()) : (message ?? undefined),
+    customHTMLEnabled: isMarkup,
+  };
+}

@@ -1,0 +1,34 @@
+import type {
+  AlertButton,
+  AlertInput,
+  AlertOptions,
+  LoadingOptions,
+  ToastButton,
+  ToastOptions,
+} from '@ionic/core/components';
+import type { WithMessage } from './overlay-factory';
+
+/** The options of a dialog; those of the toolkit's alert are passed on. */
+export interface PromptOptions extends Omit<WithMessage<AlertOptions>, 'buttons'> {
+  buttons?: AlertButton[];
+  cancelLabel?: string;
+  proceedLabel?: string;
+  /** The text of the only button of a choice without buttons of the caller's. */
+  defaultProceedLabel?: string;
+  /** The text of the button that submits an entry. */
+  actionLabel?: string;
+  /** Merged into the entry field. */
+  input?: AlertInput;
+  allowBlank?: boolean;
+  cancelVisible?: boolean;
+  /** Called when a choice is cancelled, which then completes instead of failing. */
+  cancelHandler?: (dismissal: unknown) => unknown;
+}
+
+export interface ToastPromptOptions extends Omit<WithMessage<ToastOptions>, 'buttons'> {
+  buttons?: ToastButton[];
+  /** False leaves out the automatic close button. */
+  closeButton?: boolean;
+}
+
+export type SpinnerOptions = WithMessage<LoadingOptions>;
