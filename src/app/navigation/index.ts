@@ -1,1 +1,3 @@
-export {};
+export * from './back';
+export * from './outlets';
+export * from './portals';

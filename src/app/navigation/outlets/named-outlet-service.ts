@@ -1,0 +1,164 @@
+import { type ElementRef, inject, Service, signal, untracked } from '@angular/core';
+import {
+  type ActivatedRoute,
+  NavigationCancel,
+  NavigationEnd,
+  NavigationError,
+  type NavigationExtras,
+  Router,
+  type UrlTree,
+} from '@angular/router';
+import {
+  BehaviorSubject,
+  distinctUntilChanged,
+  filter,
+  firstValueFrom,
+  map,
+  type Observable,
+  startWith,
+} from 'rxjs';
+import {
+  getOutletUrl,
+  type NamedOutlet,
+  namedOutletCommands,
+  PATH_SUBSET,
+  type RouteCommands,
+} from './outlet-address';
+
+export interface NamedOutletOptions extends NavigationExtras {
+  outlet?: NamedOutlet | null;
+}
+
+type CompleteOptions = NamedOutletOptions & { outlet: NamedOutlet; relativeTo: ActivatedRoute };
+type ByOutlet<T> = Partial<Record<NamedOutlet, T>>;
+
+const DETAIL = 'detail';
+
+/** Opens and closes the outlets beside the main one, and knows which of them hold a page. */
+@Service()
+export class NamedOutletService {
+  static readonly DETAIL_OUTLET_NAME = DETAIL;
+
+  private readonly router = inject(Router);
+  private readonly updated = new BehaviorSubject(null);
+  private readonly states = signal<ByOutlet<boolean>>({});
+  private readonly roots: ByOutlet<ElementRef<Element>> = {};
+  private readonly modals = new BehaviorSubject<ByOutlet<HTMLIonModalElement | null>>({});
+  private readonly pendingCloses = new Map<NamedOutlet, Promise<boolean>>();
+
+  /** Fires at once, and then whenever an outlet gains or loses a page. */
+  readonly updated$ = this.updated.asObservable();
+
+  /** Shows a route in an outlet; no commands clear it. The other outlets stay as they are. */
+  navigate(commands?: RouteCommands | null, options?: NamedOutletOptions): Promise<boolean> {
+    const { outlet, relativeTo, queryParams, fragment, ...behaviour } = this.mergeDefaults(options);
+    return this.router.navigateByUrl(this.createUrlTree(commands, options), behaviour);
+  }
+
+  /** Lets the outlet's modal slide away, if it has one, and then empties the outlet. */
+  close(options?: NamedOutletOptions): Promise<boolean> {
+    const complete = this.mergeDefaults(options);
+    const pending = this.pendingCloses.get(complete.outlet) ?? this.dismissAndClear(complete);
+    this.pendingCloses.set(complete.outlet, pending);
+    return pending;
+  }
+
+  /** Reactive: a template or a computed value that calls this follows the outlet. */
+  isActive(outlet: NamedOutlet = DETAIL): boolean {
+    return this.states()[outlet] ?? false;
+  }
+
+  isActive$(outlet?: NamedOutlet): Observable<boolean> {
+    return this.updated$.pipe(map(() => this.isActive(outlet)));
+  }
+
+  isInOutlet(element: ElementRef<Node> | null | undefined, outlet: NamedOutlet = DETAIL): boolean {
+    return !!element && !!this.roots[outlet]?.nativeElement.contains(element.nativeElement);
+  }
+
+  getActiveRouteUrl(): string {
+    return this.router.url;
+  }
+
+  isRouteActive(commands: RouteCommands, options?: NamedOutletOptions): boolean {
+    return this.router.isActive(this.createUrlTree(commands, options), PATH_SUBSET);
+  }
+
+  isRouteActive$(commands: RouteCommands, options?: NamedOutletOptions): Observable<boolean> {
+    return this.updated$.pipe(
+      map(() => this.isRouteActive(commands, options)),
+      startWith(false),
+    );
+  }
+
+  /** The address that `navigate` would go to from where the router is now. */
+  createUrlTree(commands?: RouteCommands | null, options?: NamedOutletOptions): UrlTree {
+    const { outlet, ...extras } = this.mergeDefaults(options);
+    const target = namedOutletCommands(extras.relativeTo, outlet, commands);
+    return this.router.createUrlTree(target, extras);
+  }
+
+  getRootRoute(): ActivatedRoute {
+    return this.router.routerState.root;
+  }
+
+  mergeDefaults(options: NamedOutletOptions = {}): CompleteOptions {
+    return {
+      ...options,
+      outlet: options.outlet || DETAIL,
+      relativeTo: options.relativeTo ?? this.getRootRoute(),
+    };
+  }
+
+  _setActive(active: boolean, outlet: NamedOutlet, element?: ElementRef<Element>): void {
+    this.setRootElement(outlet, element);
+    this.states.update((states) => ({ ...states, [outlet]: active }));
+    this.updated.next(null);
+  }
+
+  setRootElement(outlet: NamedOutlet, element?: ElementRef<Element>): void {
+    this.roots[outlet] = element;
+  }
+
+  getModalElement(outlet: NamedOutlet = DETAIL): HTMLIonModalElement | null {
+    return this.modals.value[outlet] ?? null;
+  }
+
+  setModalElement(outlet: NamedOutlet, modal: HTMLIonModalElement | null = null): void {
+    this.modals.next({ ...this.modals.value, [outlet]: modal });
+  }
+
+  isModal$(outlet: NamedOutlet = DETAIL): Observable<boolean> {
+    return this.modals.pipe(
+      map((modals) => !!modals[outlet]),
+      distinctUntilChanged(),
+    );
+  }
+
+  isDetailModal(modal: Element): boolean {
+    return Object.values(this.modals.value).some((registered) => registered === modal);
+  }
+
+  private async dismissAndClear(options: CompleteOptions): Promise<boolean> {
+    const { outlet } = options;
+    const shown = getOutletUrl(this.router, outlet);
+    await Promise.resolve();
+    const modal = this.getModalElement(outlet);
+    if (modal) await this.dismiss(modal);
+    this.pendingCloses.delete(outlet);
+    // The page takes taps again while the modal slides away: what they opened is to stay.
+    if (modal && getOutletUrl(this.router, outlet) !== shown) return true;
+    return this.navigate([], options);
+  }
+
+  /** Also waits for a navigation that began meanwhile, which ours would otherwise cancel. */
+  private async dismiss(modal: HTMLIonModalElement): Promise<void> {
+    const running = () => untracked(this.router.currentNavigation)?.id;
+    const before = running();
+    await modal.dismiss().catch(() => false);
+    if (running() === undefined || running() === before) return;
+    const endings = [NavigationEnd, NavigationCancel, NavigationError];
+    const ended$ = this.router.events.pipe(filter((e) => endings.some((end) => e instanceof end)));
+    await firstValueFrom(ended$, { defaultValue: undefined });
+  }
+}

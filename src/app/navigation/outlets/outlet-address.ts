@@ -1,0 +1,74 @@
+import {
+  type ActivatedRoute,
+  type IsActiveMatchOptions,
+  PRIMARY_OUTLET,
+  type Router,
+  type Routes,
+  type UrlSegmentGroup,
+  type UrlTree,
+} from '@angular/router';
+
+export type NamedOutlet = 'primary' | 'detail' | 'tools' | 'modal' | 'loader';
+
+/** What the router takes as a target: path segments, and records of outlets or parameters. */
+export type RouteCommands = readonly unknown[];
+
+/** A target counts as active while its paths begin those of the current address. */
+export const PATH_SUBSET: IsActiveMatchOptions = {
+  paths: 'subset',
+  queryParams: 'ignored',
+  matrixParams: 'ignored',
+  fragment: 'ignored',
+};
+
+/** Commands that set one outlet, or clear it when there are none, and leave the others alone. */
+export function namedOutletCommands(
+  route: ActivatedRoute,
+  outlet: string,
+  commands?: RouteCommands | null,
+): RouteCommands {
+  const first = route.pathFromRoot
+    .filter((step) => step.outlet === PRIMARY_OUTLET)
+    .flatMap((step) => step.snapshot.url)
+    .find(({ path }) => path);
+  const outlets = { [outlet]: commands?.length ? commands : null };
+  return [first ? `/${first.path}` : '', { outlets }];
+}
+
+/** The part of the current address that belongs to one outlet; nothing while it is empty. */
+export function getOutletUrl(router: Router, outlet: string = PRIMARY_OUTLET): string | undefined {
+  return outletUrlOf(router.parseUrl(router.url), outlet);
+}
+
+export function outletUrlOf(tree: UrlTree, outlet: string = PRIMARY_OUTLET): string | undefined {
+  return tree.root.children[outlet]?.toString();
+}
+
+/** Commands that rebuild the paths and outlets of an address, without any of its parameters. */
+export function urlTreeToCommands(tree: UrlTree): RouteCommands {
+  const commands = commandsOf(tree.root);
+  return typeof commands[0] === 'string' ? commands : ['/', ...commands];
+}
+
+function commandsOf(group: UrlSegmentGroup): RouteCommands {
+  const paths = group.segments.map(({ path }) => path);
+  if (!group.hasChildren()) return paths;
+  const outlets = Object.entries(group.children).map(([name, child]) => [name, commandsOf(child)]);
+  return [...paths, { outlets: Object.fromEntries(outlets) }];
+}
+
+/**
+ * Whether a route table leads to a path. A table that is loaded on demand is taken to hold
+ * whatever is asked of it.
+ */
+export function hasRoute(
+  routes: Routes,
+  [first, ...rest]: readonly string[],
+  outlet: NamedOutlet = PRIMARY_OUTLET,
+): boolean {
+  return routes.some(({ path, children, outlet: own = PRIMARY_OUTLET }) => {
+    if (own !== outlet || first === undefined) return false;
+    if (path === '') return hasRoute(children ?? [], [first, ...rest]);
+    return path === first && (!rest.length || !children || hasRoute(children, rest));
+  });
+}

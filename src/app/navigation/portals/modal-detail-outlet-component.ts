@@ -1,0 +1,70 @@
+import { Component, DestroyRef, inject, input, viewChild } from '@angular/core';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { PortalOutletComponent } from './portal-outlet-component';
+
+/** The toolkit's mark of a modal that lets the focus leave it. */
+export const NO_FOCUS_TRAP_CLASS = 'ion-disable-focus-trap';
+
+/**
+ * The page of a modal that shows the content of a portal slot, and closes when it loses it. The
+ * content stays in view while the modal slides away, unless another outlet asks for it.
+ */
+@Component({
+  selector: 'qv-modal-detail-outlet',
+  imports: [PortalOutletComponent],
+  template: `<qv-portal-outlet
+    label="mdc-modal-outlet"
+    autoAttach
+    [slot]="id()"
+    (detached)="contentOutletAttached(false)"
+  />`,
+  host: { class: 'ion-page' },
+})
+export class ModalDetailOutletComponent {
+  /** The slot to show. */
+  readonly id = input.required<string>();
+  /** Switches the start menu off while the modal is open. */
+  readonly closeMenu = input(false);
+
+  private readonly outlet = viewChild.required(PortalOutletComponent);
+  private readonly dialog = inject(IonModalToken);
+  private readonly menus = inject(MenuController);
+  private isDismissing = false;
+
+  constructor() {
+    const listening = new AbortController();
+    inject(DestroyRef).onDestroy(() => listening.abort());
+    const on = (name: string, listener: () => void) =>
+      this.dialog.addEventListener(name, listener, { signal: listening.signal });
+    on('ionModalWillPresent', () => requestAnimationFrame(() => this.restorePlace()));
+    on('ionModalDidPresent', () => this.restorePlace());
+    on('ionModalWillDismiss', () => (this.isDismissing = true));
+  }
+
+  async ionViewWillEnter(): Promise<void> {
+    if (!this.closeMenu()) return;
+    const dismissing = this.dialog.onWillDismiss();
+    if (!(await this.menus.isEnabled('start'))) return;
+    await this.menus.enable(false, 'start');
+    await dismissing;
+    await this.menus.enable(true, 'start');
+  }
+
+  enable(enabled: boolean): void {
+    this.outlet().enable(enabled);
+  }
+
+  contentOutletAttached(attached: boolean): void {
+    if (attached) return;
+    this.enable(false);
+    // The content takes the focus along to its new place.
+    this.dialog.classList.add(NO_FOCUS_TRAP_CLASS);
+    if (this.isDismissing) return;
+    void this.dialog.dismiss();
+  }
+
+  private restorePlace(): void {
+    if (!this.isDismissing) this.outlet().restorePlace();
+  }
+}

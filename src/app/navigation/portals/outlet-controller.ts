@@ -1,0 +1,47 @@
+import { inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, NavigationError, Router } from '@angular/router';
+
+export interface ResponsiveOutlet {
+  readonly slot: string | null;
+  close(): Promise<void>;
+}
+
+/** Lists the wrappers of the named outlets, and answers a failed navigation once for all of them. */
+@Service()
+export class OutletController {
+  private readonly router = inject(Router);
+  private readonly outlets = new Set<ResponsiveOutlet>();
+  private isRecovering = false;
+
+  constructor() {
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationEnd) this.isRecovering = false;
+      if (event instanceof NavigationError && !this.isRecovering) this.recover(event);
+    });
+  }
+
+  get(slot: string): ResponsiveOutlet | null {
+    return [...this.outlets].find((outlet) => outlet.slot === slot) ?? null;
+  }
+
+  close(slot: string): Promise<void> | undefined {
+    return this.get(slot)?.close();
+  }
+
+  register(outlet: ResponsiveOutlet): void {
+    this.outlets.add(outlet);
+  }
+
+  destroy(outlet: ResponsiveOutlet): void {
+    this.outlets.delete(outlet);
+  }
+
+  /** The router stays on the page it showed. After a bad first address there is none yet. */
+  private recover({ url, error }: NavigationError): void {
+    this.isRecovering = true;
+    console.error(`ERROR during Navigation: ${url}`, error);
+    if (this.router.lastSuccessfulNavigation()) return;
+    queueMicrotask(() => void this.router.navigateByUrl('/', { replaceUrl: true }));
+  }
+}
