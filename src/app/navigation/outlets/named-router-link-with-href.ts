@@ -26,7 +26,7 @@ export class NamedRouterLinkWithHref extends NamedLinkBase {
     this.location.prepareExternalUrl(this.router.serializeUrl(this.urlTree())),
   );
 
-  protected onClick(event: MouseEvent): void {
+  protected onClick(event: Event): void {
     if (this.namedRouterLinkDisabled()) event.preventDefault();
     else if (isPlainClick(event) && (this.target() ?? '_self') === '_self') {
       this.follow(event, this.state());
