@@ -1,5 +1,9 @@
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
-  test: { globals: true, include: ['backend/**/*.spec.ts'], testTimeout: 30_000 },
+  test: {
+    globals: true,
+    include: ['backend/**/*.spec.ts', 'scripts/*.spec.mjs'],
+    testTimeout: 30_000,
+  },
 });

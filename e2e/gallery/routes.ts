@@ -2,4 +2,5 @@ import type { Routes } from '@angular/router';
 
 export const GALLERY_ROUTES: Routes = [
   // One line for each page.
+  { path: 'theme', loadComponent: () => import('./theme-page') },
 ];

@@ -1,0 +1,78 @@
+import { execFileSync } from 'node:child_process';
+import { readFileSync } from 'node:fs';
+import path from 'node:path';
+import { ROOT } from './run.mjs';
+
+/** The only variables of the environment that enter a build. The README explains each. */
+const SETTINGS = [
+  'API_URL',
+  'API_URL_LEGACY',
+  'WEBSOCKET_URL',
+  'SETS_HOST',
+  'SETS_PATH',
+  'IMAGE_PROXY_URL',
+  'APP_DOMAIN',
+  'APP_DESC',
+  'APP_ID_GOOGLE',
+  'APP_ID_IOS',
+  'DISCORD_URL',
+  'TCGPLAYER_TRACKING_DOMAIN',
+  'TCGPLAYER_TRACKING_PREFIX',
+  'FIREBASE_CLIENT_ID',
+  'FIREBASE_API_KEY',
+  'FIREBASE_AUTH_DOMAIN',
+  'FIREBASE_DATABASE_URL',
+  'FIREBASE_PROJECT_ID',
+  'FIREBASE_STORAGE_BUCKET',
+  'FIREBASE_MESSAGING_SENDER_ID',
+  'FIREBASE_APP_ID',
+  'FIREBASE_MEASUREMENT_ID',
+  'FIREBASE_VAPID_KEY',
+  'ANALYTICS_ID',
+  'CRASH_REPORT_KEY',
+  'SUPPORT_CHAT_ID',
+];
+
+export function readSettings() {
+  return Object.fromEntries(SETTINGS.map((name) => [name, process.env[name]]));
+}
+
+function describeSources() {
+  try {
+    const args = ['describe', '--tags', '--long', '--always', '--dirty', '--match', 'v[0-9]*'];
+    return execFileSync('git', args, { cwd: ROOT, stdio: 'pipe', encoding: 'utf8' }).trim();
+  } catch {
+    // Sources from an archive have no history.
+    return '';
+  }
+}
+
+function readVersion() {
+  const { version } = JSON.parse(readFileSync(path.join(ROOT, 'package.json'), 'utf8'));
+  const [major, minor, patch] = version.split('.').map((piece) => parseInt(piece, 10));
+  const raw = describeSources();
+  const [, tag = '', distance = '', hash = '', dirty] =
+    /^(?:(.+)-(\d+)-g)?([0-9a-f]+)(-dirty)?$/.exec(raw) ?? [];
+  return {
+    version,
+    hash,
+    tag,
+    distance,
+    suffix: tag ? raw.slice(tag.length + 1) : raw,
+    raw,
+    semver: { major, minor, patch, version },
+    semverString: hash ? `${version}+${hash}` : version,
+    dirty: !!dirty,
+    time: new Date().toISOString(),
+  };
+}
+
+/** The arguments that hand the settings to the application's `build-settings.ts`. */
+export function settingArguments({ production }) {
+  const build = {
+    production,
+    values: readSettings(),
+    version: production ? readVersion() : undefined,
+  };
+  return ['--define', `QUIVANE_BUILD=${JSON.stringify(build)}`];
+}
