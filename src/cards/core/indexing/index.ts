@@ -1,0 +1,2 @@
+export * from './card-index';
+export * from './card-indexer';

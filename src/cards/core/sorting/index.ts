@@ -1,0 +1,2 @@
+export * from './card-sort-service';
+export * from './pure';
