@@ -31,6 +31,10 @@ const SETTINGS = [
   'ANALYTICS_ID',
   'CRASH_REPORT_KEY',
   'SUPPORT_CHAT_ID',
+  'ANALYTICS_SCRIPT_URL',
+  'ONE_TAP_SCRIPT_URL',
+  'AVATAR_URL',
+  'SUPPORT_EMAIL',
 ];
 
 export function readSettings() {

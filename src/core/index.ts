@@ -4,3 +4,6 @@ export * from './address';
 export * from './api';
 export * from './cache';
 export * from './storage';
+export * from './auth';
+export * from './runtime';
+export * from './users';

@@ -4,3 +4,4 @@ export * from './keyboard';
 export * from './state';
 export * from './storage';
 export * from './views';
+export * from './identity';

@@ -5,7 +5,8 @@ import { type BuildVersion, DEVELOPMENT_VERSION } from './build-version';
 export const Environment = {
   production: BUILD.production ?? false,
   staging: false,
-  test: false,
+  /** The unit tests are the only build that the build script has no hand in. */
+  test: BUILD.production === undefined,
   firebase: {
     clientId: setting('FIREBASE_CLIENT_ID'),
     apiKey: setting('FIREBASE_API_KEY'),
@@ -25,8 +26,12 @@ export const Environment = {
     SETS_HOST: addressSetting('SETS_HOST', '/api/images'),
     SETS_PATH: setting('SETS_PATH', '/sets/'),
     PROXY_URL: addressSetting('IMAGE_PROXY_URL', '/api/images/resize'),
+    AVATAR_URL: setting('AVATAR_URL', 'https://www.gravatar.com/avatar/'),
   },
   ANALYTICS_ID: setting('ANALYTICS_ID'),
+  ANALYTICS_SCRIPT_URL: setting('ANALYTICS_SCRIPT_URL', 'https://www.googletagmanager.com/gtag/js'),
+  ONE_TAP_SCRIPT_URL: setting('ONE_TAP_SCRIPT_URL', 'https://accounts.google.com/gsi/client'),
+  SUPPORT_EMAIL: setting('SUPPORT_EMAIL'),
   CRASH_REPORT_KEY: setting('CRASH_REPORT_KEY'),
   SUPPORT_CHAT_ID: setting('SUPPORT_CHAT_ID'),
 };

@@ -1,1 +1,3 @@
-export {};
+export * from './provide-test-core';
+export * from './test-back-end';
+export * from './test-user';

@@ -1,3 +1,4 @@
 export * from './test-device';
 export * from './test-filesystem';
 export * from './test-storage';
+export * from './test-identity';

@@ -1,0 +1,43 @@
+import type { AuthToken } from './auth-token';
+import type { UserRecord } from './user';
+
+/** Keeps the sign-in across restarts, in the browser's local storage. */
+export class RememberMeStrategy {
+  private readonly userKey: string;
+
+  constructor(private readonly tokenKey: string) {
+    this.userKey = `${tokenKey}_user`;
+  }
+
+  get(): AuthToken | null {
+    try {
+      return read(this.tokenKey);
+    } catch (error) {
+      console.error(error);
+      return null;
+    }
+  }
+
+  set(token: AuthToken | undefined): void {
+    localStorage.setItem(this.tokenKey, JSON.stringify(token ?? null));
+  }
+
+  getUser(): UserRecord | null {
+    return read(this.userKey);
+  }
+
+  setUser(user: UserRecord): void {
+    const local = { ...user.local, password: undefined };
+    localStorage.setItem(this.userKey, JSON.stringify({ ...user, local }));
+  }
+
+  /** Removes the user too, as that record holds the token as well. */
+  delete(): void {
+    localStorage.removeItem(this.tokenKey);
+    localStorage.removeItem(this.userKey);
+  }
+}
+
+function read<T>(key: string): T | null {
+  return JSON.parse(localStorage.getItem(key) ?? 'null') as T | null;
+}

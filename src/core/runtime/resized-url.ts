@@ -1,0 +1,58 @@
+import { decodeLeniently } from '../address';
+
+export interface ResizeOptions {
+  /** 95 unless given; 0 leaves it to the proxy. */
+  quality?: number;
+  /** Six hexadecimal digits, without "#". */
+  background?: string;
+  blur?: number;
+  brightness?: number;
+  saturation?: number;
+  height?: number;
+  width?: number;
+  /** "cover" unless given. */
+  fit?: string;
+  /** False keeps a small picture from being blown up. */
+  enlargement?: boolean;
+  interlacing?: boolean;
+  /** The picture to answer with when the source fails. */
+  defaultImage?: string;
+}
+
+function originalOf(source: string, proxyBase: string): string {
+  let address = source;
+  while (address.startsWith(proxyBase)) {
+    address = decodeLeniently(address.slice(proxyBase.length).replace(/&.*/s, ''));
+  }
+  return address.slice(Math.max(0, address.indexOf('http')));
+}
+
+const encode = (text: string) => encodeURIComponent(text.toWellFormed());
+const pair = (key: string, value?: string | number) =>
+  value ? `&${key}=${typeof value === 'string' ? encode(value) : value}` : '';
+
+/** The address at which the image proxy serves a picture. Caches rely on the order of the keys. */
+export function resizedUrl(
+  proxyBase: string,
+  source: string,
+  options: ResizeOptions,
+  pixelRatio: number,
+): string {
+  const { quality = 95, fit = 'cover' } = options;
+  return [
+    proxyBase + encode(originalOf(source, proxyBase)),
+    pair('q', quality),
+    pair('l', 6),
+    pair('bg', options.background),
+    pair('blur', options.blur),
+    pair('mod', options.brightness),
+    pair('sat', options.saturation),
+    pair('h', options.height),
+    pair('w', options.width),
+    pair('fit', fit),
+    fit && options.enlargement === false ? '&we' : '',
+    options.interlacing ? '&li' : '',
+    pair('dpr', pixelRatio),
+    pair('default', options.defaultImage),
+  ].join('');
+}
