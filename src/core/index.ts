@@ -7,3 +7,5 @@ export * from './storage';
 export * from './auth';
 export * from './runtime';
 export * from './users';
+export * from './dynamic-stores';
+export * from './sync';

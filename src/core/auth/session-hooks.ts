@@ -1,4 +1,5 @@
-import { InjectionToken } from '@angular/core';
+import { inject, InjectionToken } from '@angular/core';
+import { UnsentItems } from '../sync/unsent-items';
 import type { User } from './user';
 
 /** Work that must be done before the rest of the application hears of a change of user. */
@@ -14,5 +15,5 @@ export interface SessionHook {
 
 /** `AuthService` injects these, so they cannot inject it in turn. */
 export const SESSION_HOOKS = new InjectionToken<readonly SessionHook[]>('SESSION_HOOKS', {
-  factory: () => [],
+  factory: () => [inject(UnsentItems)],
 });

@@ -13,8 +13,8 @@ export interface EntityListOptions<E> {
 export class EntityQuery<E extends Entity, S extends object = object> extends Query<
   S & EntityState<E>
 > {
-  constructor(private readonly entityStore: EntityStore<E, S>) {
-    super(entityStore);
+  constructor(readonly store: EntityStore<E, S>) {
+    super(store);
   }
 
   getEntity(id: Id): E | undefined {
@@ -83,7 +83,7 @@ export class EntityQuery<E extends Entity, S extends object = object> extends Qu
   }
 
   selectLoaded(): Observable<boolean> {
-    return this.entityStore.loaded$;
+    return this.store.loaded$;
   }
 
   private selectList(list: (state: EntityState<E>) => E[]): Observable<E[]> {

@@ -1,0 +1,273 @@
+import type { Observable, Subscription } from 'rxjs';
+import {
+  entityIn,
+  EntityQueryWithUI,
+  transaction,
+  type EntityStoreWithUI,
+  type EntityTable,
+} from '#platform';
+import { Uuids } from '#util';
+import { EntityDirtyCheck } from './entity-dirty-check';
+import {
+  hasSameContent,
+  isTrackedOnServer,
+  versionOf,
+  withBookkeepingOf,
+  withContentOf,
+  withoutBookkeeping,
+  type SyncItem,
+  type SyncUI,
+} from './sync-item';
+import { isSyncCapable, isUnsent, SyncState } from './sync-state';
+
+export interface GuardedWriterOptions<E> {
+  /** Whether two copies differ in a way that the user would have to commit. */
+  isDifferent(a: E, b: E): boolean;
+  /** Fields that the application works out by itself (a value in money): changing one is no edit. */
+  derivedFields?: readonly (keyof E)[];
+}
+
+export interface LoadedOptions<E, U> {
+  /** The signed-in user, whose own items join the sync. */
+  userId: string | null | undefined;
+  mayEdit(item: E): boolean;
+  /** Fields for each item's interface record, instead of the sync state that the owner decides. */
+  ui?: Partial<U>;
+}
+
+/**
+ * Every write of a deck or binder that is not the user's own edit goes through here: what a loader
+ * brings, each step of a sync, every undo. None of them overwrites an edit made meanwhile.
+ *
+ * Edits are plain updates of the store. The writer notices them, and keeps the head of each edited
+ * item in its interface record from the same moment on, so that both are persisted together.
+ */
+export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends object = object> {
+  readonly query: EntityQueryWithUI<E, U, S>;
+  readonly dirtyCheck: EntityDirtyCheck<E, S>;
+  private readonly subscription: Subscription;
+
+  constructor(
+    private readonly store: EntityStoreWithUI<E, U, S>,
+    private readonly options: GuardedWriterOptions<E>,
+  ) {
+    this.query = new EntityQueryWithUI(store);
+    const keptHead = (id: string) => this.query.ui.getEntity(id)?.head;
+    this.dirtyCheck = new EntityDirtyCheck(this.query, {
+      comparator: options.isDifferent,
+      initialHead: keptHead,
+    });
+    const { ids } = store.getValue();
+    this.dirtyCheck.setHead(ids, Object.fromEntries(ids.map((id) => [id, keptHead(id)])));
+
+    let seen: EntityTable<E> = {};
+    this.subscription = this.query
+      .select(({ entities }): EntityTable<E> => entities)
+      .subscribe((entities) => {
+        const changed = Object.keys(entities).filter((id) => entities[id] !== entityIn(seen, id));
+        seen = entities;
+        transaction(() => changed.forEach((id) => this.keepHead(id)));
+      });
+  }
+
+  get(id: string): E | undefined {
+    return this.query.getEntity(id);
+  }
+
+  getState(id: string): SyncState | undefined {
+    return this.query.ui.getEntity(id)?.syncState;
+  }
+
+  /** Nothing but `add` and `lift` takes an item out of DELETING. */
+  setState(id: string, state: SyncState): void {
+    if (this.getState(id) !== SyncState.Deleting) this.writeUI(id, { syncState: state });
+  }
+
+  /** Changes the state only if nobody has changed it since it was set to `from`. */
+  moveState(id: string, from: SyncState, to: SyncState): void {
+    if (this.getState(id) === from) this.setState(id, to);
+  }
+
+  /** Whether the item has edits that are not committed. */
+  isUnsaved(id: string): boolean {
+    return this.dirtyCheck.isDirty(id, false);
+  }
+
+  isUnsaved$(id: string): Observable<boolean> {
+    return this.dirtyCheck.isDirty(id);
+  }
+
+  /** Whether the item holds anything, committed or not, that the back end may lack. */
+  hasEdits(id: string): boolean {
+    const [stored, head] = [this.get(id), this.dirtyCheck.getHead(id)];
+    if (!stored) return false;
+    return isUnsent(this.getState(id)) || (!!head && !this.isSame(head, stored));
+  }
+
+  /** Stores an item of the user's own making as NEW, under a new id if it has none. */
+  add(item: Omit<E, 'id'> & { id?: string | null }): E {
+    const added = { ...item, id: item.id || Uuids.generateUUID() } as E;
+    // A copy that kept its original's bookkeeping would pass for an item deleted on the back end.
+    if (!this.get(added.id) && isTrackedOnServer(added)) delete added.sourceId;
+    transaction(() => {
+      this.store.put(added);
+      this.writeUI(added.id, { syncState: SyncState.New });
+      this.setHead(added.id);
+    });
+    return added;
+  }
+
+  /** Makes the item as it is now its head, and hands it to the sync. */
+  commit(id: string): void {
+    transaction(() => {
+      this.markAsDirty(id);
+      this.setHead(id);
+    });
+  }
+
+  /** SAVING and LOADING give way too: that is how a step under way learns of the commit. */
+  markAsDirty(id: string): void {
+    const state = this.getState(id) ?? SyncState.Synced;
+    if (state === SyncState.Synced || state === SyncState.Saving || state === SyncState.Loading) {
+      this.setState(id, SyncState.Dirty);
+    }
+  }
+
+  /** Takes back the uncommitted edits. */
+  discard(id: string): void {
+    const head = this.dirtyCheck.getHead(id);
+    if (head) this.restoreContent(head);
+  }
+
+  /**
+   * For every undo: gives the stored item the content of an earlier copy, as an edit. Its version
+   * and times stay, since old ones would put it in conflict with the user's own save.
+   */
+  restoreContent(earlier: E): void {
+    const stored = this.get(earlier.id);
+    if (stored) this.store.put(withContentOf(stored, earlier));
+  }
+
+  /** Undoes a deletion. An item that is gone already comes back under a new id. */
+  lift(item: E): E {
+    const stored = this.get(item.id);
+    if (!stored) return this.add(withoutBookkeeping(item) as E);
+    if (this.getState(item.id) === SyncState.Deleting) {
+      this.writeUI(item.id, { syncState: SyncState.New });
+    }
+    return stored;
+  }
+
+  /** Stores what a loader fetched. An item with edits, or newer than the copy, stays as it is. */
+  storeLoaded(copies: readonly E[], { userId, mayEdit, ui }: LoadedOptions<E, U>): void {
+    const isProtected = (copy: E) => {
+      const stored = this.get(copy.id);
+      if (!stored) return false;
+      if (!mayEdit(stored) && !isSyncCapable(this.query.ui.getEntity(copy.id))) return false;
+      return this.hasEdits(copy.id) || versionOf(stored) > versionOf(copy);
+    };
+    transaction(() => {
+      this.put(copies.filter((copy) => !isProtected(copy)));
+      for (const copy of copies) {
+        const { id } = copy;
+        const state = this.getState(id);
+        if (ui) this.store.ui.update(id, isUnsent(state) ? { ...ui, syncState: state } : ui);
+        else if (!mayEdit(copy) && !isUnsent(state)) this.setState(id, SyncState.Disabled);
+        if (userId && copy.sourceId === userId && !this.getState(id)) {
+          this.setState(id, SyncState.Synced);
+        }
+      }
+    });
+  }
+
+  /**
+   * Puts the back end's copies in place of the items as they were `read` (nothing, for one that was
+   * not stored), except where one has been edited, committed or deleted since. Gives those taken.
+   */
+  take(offers: readonly { copy: E; read?: E }[]): E[] {
+    const taken = offers.filter(({ copy, read }) => this.mayTake(copy, read));
+    transaction(() => {
+      this.put(taken.map(({ copy }) => copy));
+      for (const { copy } of taken) this.setState(copy.id, SyncState.Synced);
+    });
+    return taken.map(({ copy }) => copy);
+  }
+
+  /** After our own save: the item takes the answer's bookkeeping and keeps its content. */
+  acceptSaved(sent: E, answer: E): void {
+    const { id } = sent;
+    const stored = this.get(id);
+    if (!stored) return;
+    const state = this.getState(id);
+    const committed = this.dirtyCheck.getHead(id) ?? stored;
+    const isAllSent =
+      state === SyncState.Saving || (state === SyncState.Dirty && this.isSame(committed, sent));
+    transaction(() => {
+      this.store.put(withBookkeepingOf(stored, answer));
+      if (!isAllSent) return;
+      this.setState(id, SyncState.Synced);
+      this.setHead(id, this.isSame(stored, sent) ? undefined : withBookkeepingOf(sent, answer));
+    });
+  }
+
+  /** The newer copy becomes the head, so that the item shows its edits against the back end's. */
+  markConflict(remote: E): void {
+    if (this.getState(remote.id) === SyncState.Deleting) return;
+    transaction(() => {
+      this.setState(remote.id, SyncState.Obsolete);
+      this.setHead(remote.id, remote);
+    });
+  }
+
+  /**
+   * Removes items that the back end no longer has. One whose deletion the user has taken back
+   * lives on under a new id; those are returned.
+   */
+  removeDeleted(items: readonly E[]): E[] {
+    const ids = items.map(({ id }) => id);
+    const lifted = this.query.getMany(ids).filter(({ id }) => this.getState(id) === SyncState.New);
+    return transaction(() => {
+      this.store.remove(ids);
+      return lifted.map((item) => this.lift(item));
+    });
+  }
+
+  destroy(): void {
+    this.subscription.unsubscribe();
+    this.dirtyCheck.destroy();
+  }
+
+  private mayTake(copy: E, read: E | undefined): boolean {
+    const stored = this.get(copy.id);
+    if (!stored) return !read;
+    const state = this.getState(copy.id);
+    if (state === SyncState.Loading) return !!read && this.isSame(stored, read);
+    if (isUnsent(state) || versionOf(stored) > versionOf(copy)) return false;
+    return read ? this.isSame(stored, read) : !this.hasEdits(copy.id);
+  }
+
+  private isSame(a: E, b: E): boolean {
+    return hasSameContent(a, b, this.options.derivedFields);
+  }
+
+  private put(copies: readonly E[]): void {
+    const ids = copies.map(({ id }) => id);
+    this.store.put(copies);
+    this.dirtyCheck.setHead(ids);
+    for (const id of ids) this.keepHead(id);
+  }
+
+  private setHead(id: string, head?: E): void {
+    this.dirtyCheck.rebaseOne(id, head);
+    this.keepHead(id);
+  }
+
+  private keepHead(id: string): void {
+    const head = this.isUnsaved(id) ? this.dirtyCheck.getHead(id) : null;
+    if (head !== (this.query.ui.getEntity(id)?.head ?? null)) this.writeUI(id, { head });
+  }
+
+  private writeUI(id: string, fields: Pick<SyncUI<E>, 'syncState' | 'head'>): void {
+    this.store.ui.update(id, (record) => ({ ...record, ...fields }));
+  }
+}

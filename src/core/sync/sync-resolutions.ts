@@ -1,0 +1,36 @@
+import { versionOf, type SyncItem } from './sync-item';
+import { SyncError, SyncOperation } from './sync-result';
+import { SyncState } from './sync-state';
+import type { SyncSteps } from './sync-steps';
+
+/** Writes the stored item over the back end's. If that cannot be read, the conflict stays. */
+export async function keepOurs<E extends SyncItem>(steps: SyncSteps<E>, item: E): Promise<void> {
+  const { writer } = steps;
+  const operation = SyncOperation.UpdateRemote;
+  const before = writer.getState(item.id) ?? SyncState.Obsolete;
+  steps.begin(item, SyncState.Saving);
+  try {
+    if (!(await steps.load(item, operation))) {
+      throw new SyncError('Error loading item from server', { operation, local: item });
+    }
+  } catch (error) {
+    if (before === SyncState.Obsolete) steps.fail(item, before);
+    throw error;
+  }
+  const local = writer.get(item.id);
+  if (!local || writer.getState(item.id) === SyncState.Deleting) return;
+  steps.outcome.saved.push(await steps.save(local));
+}
+
+/**
+ * Gives up the item as it was when the user chose. What has been edited since was no part of that
+ * choice, and so is a conflict again.
+ */
+export async function takeTheirs<E extends SyncItem>(steps: SyncSteps<E>, seen: E): Promise<void> {
+  const { writer, outcome } = steps;
+  const remote = await steps.loadAndTake(seen, seen);
+  steps.commit();
+  const local = writer.get(seen.id);
+  const isRefused = !outcome.updated.length && writer.getState(seen.id) !== SyncState.Deleting;
+  if (local && isRefused && versionOf(remote) > versionOf(local)) steps.conflict(local, remote);
+}

@@ -1,0 +1,206 @@
+import * as fc from 'fast-check';
+import { drainPromises, SyncTestDevice } from '../testing/sync-test-device';
+import { SyncTestServer, type Note } from '../testing/sync-test-server';
+
+const { env } =
+  (globalThis as { process?: { env: Record<string, string | undefined> } }).process ?? {};
+const COURSES = Number(env?.['SYNC_COURSES'] ?? 300);
+const SEED = Number(env?.['SYNC_SEED'] ?? 1);
+
+const WEIGHTS = {
+  create: 2,
+  edit: 8,
+  commit: 7,
+  discard: 1,
+  delete: 1,
+  undelete: 1,
+  sync: 5,
+  ours: 3,
+  theirs: 3,
+  load: 1,
+  restart: 1,
+  refusedToken: 1,
+  wait: 1,
+  arrive: 4,
+  answer: 20,
+  fail: 2,
+};
+type Action = keyof typeof WEIGHTS;
+
+/** One edit, a line that no other edit writes, for as long as somebody must answer for it. */
+interface Edit {
+  device: SyncTestDevice;
+  id: string;
+  committed?: boolean;
+  shownInConflict?: boolean;
+}
+
+class Course {
+  private readonly server = new SyncTestServer();
+  private readonly devices = [new SyncTestDevice(this.server), new SyncTestDevice(this.server)];
+  private readonly edits = new Map<string, Edit>();
+  private readonly deleted = new Map<string, Note>();
+  /** Copies that a loader has fetched and not stored yet. */
+  private readonly loaded = new Map<SyncTestDevice, Note>();
+  private count = 0;
+
+  async play(steps: [Action, number, number][]): Promise<void> {
+    this.server.store({ id: 'shared', lines: [] });
+    for (const device of this.devices) void (await device.start()).sync.sync();
+    try {
+      await this.answerAll();
+      for (const [action, device, choice] of steps) {
+        await this.act(action, this.devices[device] as SyncTestDevice, choice);
+        await drainPromises();
+        this.checkEdits();
+      }
+      await this.finish();
+    } finally {
+      for (const device of this.devices) device.stop();
+    }
+  }
+
+  private async act(action: Action, device: SyncTestDevice, choice: number): Promise<unknown> {
+    const pick = <T>(list: T[]): T | undefined => list[choice % list.length];
+    const request = pick(this.server.pending);
+    switch (action) {
+      case 'arrive':
+        return request?.arrive();
+      case 'answer':
+        return request?.answer();
+      case 'fail':
+        return request?.fail();
+      case 'wait':
+        return vi.advanceTimersByTime(2000);
+      case 'restart':
+        return device.restart();
+      case 'refusedToken':
+        await device.signOut({ forced: true });
+        if (choice % 2) await device.restart();
+        return device.signIn();
+      case 'sync':
+        return void device.sync.sync();
+      case 'create':
+        return this.edit(device, device.sync.add({ id: `note${this.count++}`, lines: [] }).id);
+      case 'load': {
+        const copy = this.loaded.get(device) ?? pick([...this.server.notes.values()]);
+        if (!copy || !this.loaded.delete(device)) return copy && this.loaded.set(device, copy);
+        return device.sync.writer.storeLoaded([copy], { userId: 'ada', mayEdit: () => true });
+      }
+      case 'undelete': {
+        const note = pick([...this.deleted.values()]);
+        return note && void device.sync.restore(note);
+      }
+      case 'ours':
+      case 'theirs': {
+        const note = pick(this.conflicts(device));
+        if (note && action === 'theirs') this.giveUp(device, note.id, () => true);
+        return (
+          note && void device.sync.resolveConflict(note, action === 'ours' ? 'OURS' : 'THEIRS')
+        );
+      }
+      default: {
+        const note = pick(device.notes.filter((one) => !device.sync.isMarkedForDeletion(one)));
+        return note && this.change(action, device, note);
+      }
+    }
+  }
+
+  private change(action: Action, device: SyncTestDevice, note: Note): void {
+    if (action === 'edit') this.edit(device, note.id);
+    else if (action === 'commit') this.commit(device, note.id);
+    else if (action === 'discard') {
+      this.giveUp(device, note.id, (edit) => !edit.committed || !!edit.shownInConflict);
+      device.sync.discardChanges(note.id);
+    } else {
+      this.deleted.set(note.id, note);
+      device.sync.markForDeletion(note);
+    }
+  }
+
+  private edit(device: SyncTestDevice, id: string): void {
+    const line = `line${this.count++}`;
+    this.edits.set(line, { device, id });
+    device.edit(id, line);
+  }
+
+  private commit(device: SyncTestDevice, id: string): void {
+    for (const edit of this.edits.values()) {
+      if (edit.device === device && edit.id === id) edit.committed = true;
+    }
+    void device.sync.commitChanges(id);
+  }
+
+  private giveUp(device: SyncTestDevice, id: string, test: (edit: Edit) => boolean): void {
+    for (const [line, edit] of this.edits) {
+      if (edit.device === device && edit.id === id && test(edit)) this.edits.delete(line);
+    }
+  }
+
+  private conflicts(device: SyncTestDevice): Note[] {
+    return device.notes.filter((note) => device.sync.getSyncState(note) === 'OBSOLETE');
+  }
+
+  /** An edit stays on its device until the server has it or a user gives it up or deletes it. */
+  private checkEdits(): void {
+    for (const [line, edit] of this.edits) {
+      const { device, id } = edit;
+      if (this.deleted.has(id) || this.server.history.some(({ lines }) => lines.includes(line))) {
+        this.edits.delete(line);
+      } else if (!device.note(id)?.lines.includes(line)) {
+        throw new Error(`${line} of ${id} is lost`);
+      } else edit.shownInConflict ||= device.sync.getSyncState({ id }) === 'OBSOLETE';
+    }
+  }
+
+  private async answerAll(): Promise<void> {
+    for (await drainPromises(); this.server.pending[0]; await drainPromises()) {
+      this.server.pending[0].answer();
+      this.checkEdits();
+    }
+  }
+
+  private async finish(): Promise<void> {
+    await this.answerAll();
+    for (const device of [...this.devices, ...this.devices, ...this.devices]) {
+      for (const note of device.notes)
+        if (device.sync.isUnsaved(note)) this.commit(device, note.id);
+      void device.sync.sync();
+      await this.answerAll();
+      for (const note of this.conflicts(device)) void device.sync.resolveConflict(note, 'OURS');
+      await this.answerAll();
+    }
+    this.checkEdits();
+    expect([...this.edits.keys()], 'edits that never reached the server').toEqual([]);
+
+    const contents = (notes: Note[]) => new Map(notes.map((n) => [n.id, [n.version, n.lines]]));
+    for (const { notes, sync, errors } of this.devices) {
+      expect(contents(notes)).toEqual(contents([...this.server.notes.values()]));
+      expect(notes.filter((note) => sync.isDirty(note) || sync.isUnsaved(note))).toEqual([]);
+      expect(errors.filter((error) => (error as Error).name !== 'SyncError')).toEqual([]);
+    }
+  }
+}
+
+describe('two devices and a server', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  // SYNC_COURSES=10000 plays more courses, SYNC_SEED others. A failure prints its seed and steps.
+  it('lose no edit and end up agreeing, whatever happens', { timeout: 0 }, async () => {
+    const action = fc.oneof(
+      ...Object.entries(WEIGHTS).map(([name, weight]) => ({
+        arbitrary: fc.constant(name as Action),
+        weight,
+      })),
+    );
+    const steps = fc.array(fc.tuple(action, fc.nat(1), fc.nat(11)), {
+      maxLength: 150,
+      size: 'max',
+    });
+    await fc.assert(
+      fc.asyncProperty(steps, (course) => new Course().play(course)),
+      { numRuns: COURSES, seed: SEED },
+    );
+  });
+});

@@ -1,0 +1,106 @@
+import { inject, Service } from '@angular/core';
+import {
+  entityIn,
+  EntityStoreWithUI,
+  KeyValueStorages,
+  StoreRegistry,
+  transaction,
+  UI_STORE_PREFIX,
+} from '#platform';
+import { equal } from '#util';
+import type { SessionHook } from '../auth';
+import { StorageService } from '../storage';
+import type { SyncItem, SyncUI } from './sync-item';
+import { isUnsent } from './sync-state';
+
+type SyncedStore = EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>;
+
+interface UnsentItem {
+  store: string;
+  item: SyncItem;
+  ui: SyncUI<SyncItem>;
+}
+
+const KEY_PREFIX = 'unsent:';
+
+/**
+ * A sign-out clears the device. When the user did not ask for it, the decks and binders whose edits
+ * exist nowhere else are set aside first, and put back when the same account signs in again.
+ */
+@Service()
+export class UnsentItems implements SessionHook {
+  private readonly storage = inject(StorageService);
+  private readonly registry = inject(StoreRegistry);
+  private readonly kept = inject(KeyValueStorages).kept;
+
+  async beforeForcedSignOut({ id }: { id: string }): Promise<void> {
+    await this.storage.settled();
+    // There are some if putting them back has failed.
+    const earlier = (await this.kept.get<UnsentItem[]>(KEY_PREFIX + id)) ?? [];
+    // The user may go on editing while the disk is busy.
+    let written: UnsentItem[] = [];
+    for (let items = this.collect(); !equal(items, written); items = this.collect()) {
+      await this.kept.set(KEY_PREFIX + id, [...items, ...earlier]);
+      written = items;
+    }
+  }
+
+  async beforeAuthenticated({ id }: { id: string }): Promise<void> {
+    const sets = await this.kept.entries(KEY_PREFIX);
+    if (!sets.size) return;
+    await this.storage.settled();
+    const items = (sets.get(KEY_PREFIX + id) ?? []) as UnsentItem[];
+    for (const name of new Set(items.map(({ store }) => store))) {
+      await this.withStore(name, (store) => {
+        for (const unsent of items) if (unsent.store === name) putBack(store, unsent);
+        return this.storage.flush();
+      });
+    }
+    // Only now that they are on the disk in their stores again.
+    await this.kept.write(new Map([...sets.keys()].map((key) => [key, undefined])));
+  }
+
+  private collect(): UnsentItem[] {
+    const names = this.storage.getStoreNames();
+    return names
+      .filter((name) => names.includes(UI_STORE_PREFIX + name))
+      .flatMap((name) =>
+        this.withStore(name, (store) =>
+          store.getValue().ids.flatMap((id) => unsentItemOf(store, id) ?? []),
+        ),
+      );
+  }
+
+  /** Decks and binders load on demand: a store that is not there yet is opened for the moment. */
+  private withStore<T>(name: string, work: (store: SyncedStore) => T): T {
+    const living = this.registry.all().find((store) => store.name === name);
+    if (living instanceof EntityStoreWithUI) return work(living);
+    const store: SyncedStore = new EntityStoreWithUI(
+      {},
+      { name, registry: this.registry, uiDefaults: {} },
+    );
+    try {
+      return work(store);
+    } finally {
+      store.destroy();
+    }
+  }
+}
+
+function unsentItemOf(store: SyncedStore, id: string): UnsentItem | undefined {
+  const item = entityIn(store.getValue().entities, id);
+  const ui = entityIn(store.ui.getValue().entities, id);
+  const hasEdits = item && ui && (ui.head || isUnsent(ui.syncState));
+  return hasEdits ? { store: store.name, item, ui } : undefined;
+}
+
+function putBack(store: SyncedStore, { item, ui }: UnsentItem): void {
+  // Edits in the store are the later ones: it was never cleared, or has had this item back already.
+  if (unsentItemOf(store, item.id)) return;
+  // Removed first, so that it enters as a new entity and is measured against the head it brings.
+  store.remove(item.id);
+  transaction(() => {
+    store.put(item);
+    store.ui.put(ui);
+  });
+}
