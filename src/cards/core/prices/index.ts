@@ -1,1 +1,2 @@
 export * from './pure';
+export * from './price-service';
