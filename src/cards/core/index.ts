@@ -5,3 +5,6 @@ export * from './indexing';
 export * from './prices';
 export * from './sorting';
 export * from './pipes';
+export * from './query';
+export * from './search';
+export * from './database';

@@ -4,3 +4,4 @@ export * from './grouping';
 export * from './indexing/card-index';
 export * from './prices/pure';
 export * from './sorting/pure';
+export * from './query';

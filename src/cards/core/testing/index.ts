@@ -1,1 +1,2 @@
 export * from './card-fixtures';
+export * from './memory-card-cache-query';

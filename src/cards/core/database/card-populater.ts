@@ -1,0 +1,239 @@
+import { ErrorHandler, inject, Service } from '@angular/core';
+import { concat, defer, from, map, type Observable, of, switchMap } from 'rxjs';
+import type { DocResult } from '#core';
+import { Arrays, type Nil, Threads } from '#util';
+import type { SearchOptions } from '../query';
+import { type Card, CardUpdater } from '../records';
+import { CardSearchClient } from '../search';
+import { CardCacheQuery } from './card-cache-query';
+import { CardMemory, coordinateKey } from './card-memory';
+import type { CardPopulateOptions } from './card-populate-options';
+import { PopulationContext } from './population-context';
+
+/** How many stored cards are taken in before the page gets a turn. */
+const CARDS_PER_TURN = 2000;
+
+const REQUIRED_FIELDS = ['all_parts', 'prices', 'purchase_uris', 'rulings', 'keywords'] as const;
+const IDENTITY_FIELDS = ['collector_number', 'finishes', 'id', 'name', 'oracle_id', 'set_code'] as const;
+
+/** Where a printing stands in its set. */
+export interface CardPlace {
+  set_code?: string | Nil;
+  collector_number?: string | Nil;
+  name?: string | Nil;
+}
+
+/**
+ * The one source of full card records. It answers from memory, then from the database on the
+ * device, and asks the back end only for the rest. No failure on the way fails a lookup.
+ */
+@Service()
+export class CardPopulater {
+  static readonly REQUIRED_FIELDS = REQUIRED_FIELDS;
+  static readonly SELECTED_FIELDS = [...REQUIRED_FIELDS, 'annotations'] as const;
+  static readonly VERIFY_FIELDS = [...REQUIRED_FIELDS, ...IDENTITY_FIELDS] as const;
+
+  readonly query = inject(CardCacheQuery);
+  private readonly client = inject(CardSearchClient);
+  private readonly errorHandler = inject(ErrorHandler);
+  private readonly memory = new CardMemory();
+
+  constructor() {
+    void this.query.ready();
+  }
+
+  /** The cards that exist for the identifiers, in no particular order; again if some were stale. */
+  populate(
+    identifiers?: readonly (string | Nil)[] | Nil,
+    options: CardPopulateOptions = {},
+  ): Observable<Card[]> {
+    const { property = 'id', searchOptions, localOnly } = options;
+    return defer(() => {
+      const remembered: Card[] = [];
+      const unknown: string[] = [];
+      for (const identifier of new Set(identifiers)) {
+        if (!identifier) continue;
+        const card = searchOptions ? undefined : this.memory.get(identifier);
+        if (card) remembered.push(card);
+        else unknown.push(identifier);
+      }
+      if (!unknown.length) return this.refreshed(remembered, options);
+
+      return from(this.readStored(unknown, property, searchOptions)).pipe(
+        switchMap(({ stored, missing }) => {
+          const local = remembered.concat(stored);
+          if (!missing.length || localOnly) return this.refreshed(local, options);
+          return this.fetchAll(property, missing, searchOptions).pipe(
+            map((fetched) => local.concat(fetched)),
+          );
+        }),
+      );
+    });
+  }
+
+  /** One card, or null; and a second time if it was stale. */
+  get(identifier: string | Nil, options: CardPopulateOptions = {}): Observable<Card | null> {
+    if (!options.property || options.property === 'id') return this.getId(identifier, options);
+    return this.populate([identifier], options).pipe(map(first));
+  }
+
+  getId(id: string | Nil, options: CardPopulateOptions = {}): Observable<Card | null> {
+    if (!id) return of(null);
+    return this.getOne(
+      id,
+      () => this.query.findOneById(id),
+      () => this.client.getCardById(id),
+      options,
+    );
+  }
+
+  getCoord(place: CardPlace | Nil, options: CardPopulateOptions = {}): Observable<Card | null> {
+    const { set_code, collector_number, name } = place ?? {};
+    if (!set_code || !collector_number) return of(null);
+    return this.getOne(
+      coordinateKey({ set_code, collector_number }),
+      () => this.query.findOneBySetcodeCollectorNumber(set_code, collector_number),
+      () => this.client.getCard(set_code, collector_number, name),
+      options,
+    );
+  }
+
+  /** Remembers and stores those of the cards that are full records. It never fails. */
+  async put(cards: readonly (Card | Nil)[] | Nil): Promise<void> {
+    const queried = new Date();
+    const copies = this.filter(cards).map((card) => {
+      const price_motion = card.price_motion ?? this.memory.get(card.id)?.price_motion;
+      return { ...card, queried, ...(price_motion && { price_motion }) };
+    });
+    if (!copies.length) return;
+    this.memory.put(copies);
+    await this.attempt('Failed to update Card Database', () => this.query.put(copies));
+  }
+
+  filter<T extends Partial<Card>>(
+    cards: T | readonly (T | Nil)[] | Nil,
+    { keep = 'populated' }: { keep?: 'populated' | 'unpopulated' } = {},
+  ): T[] {
+    const list = [cards].flat() as (T | Nil)[];
+    return list.filter(
+      (card): card is T => !!card && this.isPopulated(card) !== (keep === 'unpopulated'),
+    );
+  }
+
+  /** Whether a card is a full record, as opposed to a search hit with only some of the fields. */
+  isPopulated(card: Partial<Card> | Nil): boolean {
+    return CardPopulater.VERIFY_FIELDS.every((field) => card?.[field]);
+  }
+
+  context(): PopulationContext {
+    return new PopulationContext(this);
+  }
+
+  /** Trims the memory to the cards used last. Each card counts once for each of its three keys. */
+  clearInMemoryCacheLRU(keep = 10_000): void {
+    this.memory.keepLatest(keep);
+  }
+
+  clearInMemoryCache({ maxAgeMillis }: { maxAgeMillis?: number } = {}): void {
+    this.memory.forget(maxAgeMillis ? olderThan(maxAgeMillis) : () => true);
+  }
+
+  private getOne(
+    key: string,
+    read: () => Promise<Card | undefined>,
+    request: () => Observable<DocResult<Card>>,
+    options: CardPopulateOptions,
+  ): Observable<Card | null> {
+    return defer(() => {
+      const remembered = this.memory.get(key);
+      return remembered ? of(remembered) : this.attempt('Failed to access Card Database', read);
+    }).pipe(
+      switchMap((card) => {
+        if (card) return this.refreshed([CardUpdater.update(card)], options);
+        return options.localOnly ? of([]) : this.fetchOne(request());
+      }),
+      map(first),
+    );
+  }
+
+  private async readStored(
+    identifiers: string[],
+    property: NonNullable<CardPopulateOptions['property']>,
+    conditions?: SearchOptions,
+  ): Promise<{ stored: Card[]; missing: string[] }> {
+    const found = await this.attempt('Failed to query Card Database', () =>
+      this.query.findById(identifiers, property, conditions),
+    );
+    const stored: Card[] = [];
+    const answered = new Set<string | undefined>();
+    for (const run of Arrays.chunk(found ?? [], CARDS_PER_TURN)) {
+      const cards = CardUpdater.update(run);
+      this.memory.put(cards);
+      for (const card of cards) answered.add(card[property]);
+      stored.push(...cards);
+      if (run.length === CARDS_PER_TURN) await Threads.yield();
+    }
+    return { stored, missing: identifiers.filter((identifier) => !answered.has(identifier)) };
+  }
+
+  /** The cards at once and, if some are too old, once more with those fetched anew. */
+  private refreshed(cards: Card[], options: CardPopulateOptions): Observable<Card[]> {
+    this.memory.touch(cards);
+    if (options.localOnly || !options.maxAgeMillis) return of(cards);
+    const isStale = olderThan(options.maxAgeMillis);
+    const stale = new Map(cards.filter(isStale).map((card) => [card.id, card]));
+    if (!stale.size) return of(cards);
+
+    const ids = [...stale.keys()];
+    const refresh = defer(() =>
+      ids.length === 1 ? this.fetchOne(this.client.getCardById(ids[0])) : this.fetchAll('id', ids),
+    ).pipe(
+      map((fetched) => {
+        // Offline nothing comes, and an old card is better than none.
+        const latest = new Map([...stale, ...fetched.map((card) => [card.id, card] as const)]);
+        return [...cards.filter((card) => !stale.has(card.id)), ...latest.values()];
+      }),
+    );
+    return concat(of(cards), refresh);
+  }
+
+  private fetchAll(property: string, values: string[], conditions?: SearchOptions) {
+    const request = this.client.getAllCards({
+      ...conditions,
+      [property]: values.join(','),
+      limit: values.length,
+      select: CardPopulater.SELECTED_FIELDS,
+      unique: property,
+    });
+    return request.pipe(map((cards) => this.received(cards)));
+  }
+
+  private fetchOne(request: Observable<DocResult<Card>>): Observable<Card[]> {
+    return request.pipe(map((reply) => this.received(reply?.doc ? [reply.doc] : [])));
+  }
+
+  private received(fetched: Card[]): Card[] {
+    const cards = CardUpdater.update(fetched);
+    void this.put(cards);
+    return cards;
+  }
+
+  private async attempt<T>(complaint: string, work: () => Promise<T>): Promise<T | undefined> {
+    try {
+      return await work();
+    } catch (error) {
+      console.error(complaint, error);
+      this.errorHandler.handleError(error);
+      return undefined;
+    }
+  }
+}
+
+function first(cards: Card[]): Card | null {
+  return cards[0] ?? null;
+}
+
+function olderThan(maxAge: number): (card: Card) => boolean {
+  const limit = Date.now() - maxAge;
+  return ({ queried }) => !(queried && new Date(queried).getTime() >= limit);
+}

@@ -1,0 +1,2 @@
+/** The characters that part a property from its value. */
+export const QUERY_OPERATORS = [':', '<', '=', '>', '!'] as const;

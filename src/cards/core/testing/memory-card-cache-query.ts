@@ -1,0 +1,42 @@
+import type { Provider } from '@angular/core';
+import { CardCacheQuery } from '../database';
+import type { SearchOptions } from '../query';
+import type { Card } from '../records';
+
+/** The card database without workers, which unit tests don't have. */
+export class MemoryCardCacheQuery implements Pick<CardCacheQuery, keyof CardCacheQuery> {
+  readonly cards = new Map<string, Card>();
+
+  constructor(cards: readonly Card[] = []) {
+    void this.put(cards);
+  }
+
+  async ready(): Promise<void> {}
+
+  async findById(ids: readonly string[], property = 'id', options?: SearchOptions): Promise<Card[]> {
+    const field = (card: Card, name: string) => card[name as keyof Card];
+    return [...this.cards.values()].filter(
+      (card) =>
+        ids.some((id) => id === field(card, property)) &&
+        Object.entries(options ?? {}).every(([name, value]) => field(card, name) === value),
+    );
+  }
+
+  async findOneById(id: string, property?: string): Promise<Card | undefined> {
+    return (await this.findById([id], property))[0];
+  }
+
+  async findOneBySetcodeCollectorNumber(set: string, number: string): Promise<Card | undefined> {
+    return (await this.findById([set], 'set_code', { collector_number: number }))[0];
+  }
+
+  async put(cards: readonly Card[]): Promise<number> {
+    for (const card of cards) this.cards.set(card.id, card);
+    return cards.length;
+  }
+}
+
+/** Lets `CardPopulater` find these cards on the device. */
+export function provideStoredCards(cards: readonly Card[] = []): Provider {
+  return { provide: CardCacheQuery, useFactory: () => new MemoryCardCacheQuery(cards) };
+}
