@@ -13,3 +13,4 @@ export * from './strings';
 export * from './time';
 export * from './xml';
 export * from './diffs';
+export * from './common-utils';
