@@ -1,4 +1,3 @@
-export {};
 export * from './geometry';
 export * from './tour';
 export * from './directives';
@@ -10,3 +9,4 @@ export * from './pipes';
 export * from './themes';
 export * from './modules';
 export * from './prompts';
+export * from './virtual-list';

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { TourOptionsService } from './tour-options.service';
+import { TourOptionsService } from './tour-options-service';
 
 /** Writes to the console while the tour's options ask for logs. */
 @Service()

@@ -5,7 +5,7 @@ import type { BoxPosition } from '../geometry';
 import { TourAnchors } from './tour-anchors';
 import { NAMELESS_STEP_MESSAGE, TourConfigError, TourRangeError } from './tour-errors';
 import { TourLogger } from './tour-logger';
-import { TourOptionsService } from './tour-options.service';
+import { TourOptionsService } from './tour-options-service';
 import { TourDirection, type TourStep, type TourStepConfig, type TourStepEntry } from './tour-step';
 
 const stride = (direction: TourDirection) => (direction === TourDirection.NEXT ? 1 : -1);

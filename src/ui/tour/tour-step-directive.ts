@@ -17,7 +17,7 @@ import { type TourAnchor, TourAnchors } from './tour-anchors';
 import { NAMELESS_STEP_MESSAGE, TourConfigError } from './tour-errors';
 import type { TourText } from './tour-options';
 import type { TourHook, TourStep } from './tour-step';
-import { TourTemplatesService } from './tour-templates.service';
+import { TourTemplatesService } from './tour-templates-service';
 
 function latestText(source: Signal<TourText>): Observable<string | null | undefined> {
   const latest = new ReplaySubject<string | null | undefined>(1);
