@@ -1,3 +1,6 @@
+/** Beyond this, counting the other record's keys costs more than looking for a difference first. */
+const MANY_KEYS = 1000;
+
 /** Deep equality. Shared parts cost one comparison, so a small edit of a large value is cheap. */
 export function equal(a: unknown, b: unknown): boolean {
   if (a === b) return true;
@@ -35,15 +38,13 @@ function equalLists(a: readonly unknown[], b: readonly unknown[]): boolean {
 
 function equalRecords(a: object, b: object): boolean {
   const keys = Object.keys(a);
-  const otherKeys = Object.keys(b);
-  if (keys.length !== otherKeys.length) return false;
+  const isLarge = keys.length > MANY_KEYS;
+  if (!isLarge && keys.length !== Object.keys(b).length) return false;
   for (let i = keys.length - 1; i >= 0; i--) {
     const key = keys[i] as keyof typeof a;
-    // A copy keeps the order of its keys, which spares the lookup.
-    if (key !== otherKeys[i] && !Object.hasOwn(b, key)) return false;
-    if (!equal(a[key], b[key])) return false;
+    if (!Object.hasOwn(b, key) || !equal(a[key], b[key])) return false;
   }
-  return true;
+  return !isLarge || keys.length === Object.keys(b).length;
 }
 
 function equalMaps(a: Map<unknown, unknown>, b: Map<unknown, unknown>): boolean {

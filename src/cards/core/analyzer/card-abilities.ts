@@ -38,7 +38,7 @@ const FETCH_LAND =
   /Sacrifice.+: Search your library for[^.]+(?:Swamp|Island|Mountain|Forest|Plains|Basic Land)[^.]+card[^.]+put[^.]+ onto the battlefield/i;
 const DREDGE = /Dredge (\d+)/i;
 const SUSPEND = /Suspend\s+(\d+)/;
-const EQUIP = /^Equip ((?:\{[^}]+\})+)(?:\.|$)/;
+const EQUIP = /^Equip ((?:\{[^}]+\})+)(?:\.|$| \()/;
 const SEARCH_LIBRARY = /\bsearch\b[^.]*?library[^.]*?\b(cards?)\b/i;
 const SEARCH_OUTSIDE = /\b(cards?)\b[^.]*from outside the game/i;
 const OPEN_ATTRACTION = /\bopen an Attraction\./i;

@@ -22,7 +22,7 @@ export interface CardSortOptions extends PriceOptions {
 /** An order by a number that takes some work to find, and by `tieBreak` among equal numbers. */
 export interface Ranking {
   rankOf: (card: CardLike) => number;
-  tieBreak: CardComparator;
+  tieBreak: Compare;
 }
 
 type Compare = (a: CardLike, b: CardLike) => number;
@@ -81,13 +81,11 @@ export function collectorNumberRanking(): Ranking {
   const numberOf = (card: CardLike) => Numbers.ensureInteger(card.collector_number);
   return {
     ...releaseRanking(),
-    tieBreak: absentLast(
-      (a, b) =>
-        (a.set_code && collate(a.set_code, b.set_code)) ||
-        numberOf(a) - numberOf(b) ||
-        collate(a.name, b.name) ||
-        byFoil(a, b),
-    ),
+    tieBreak: (a, b) =>
+      (a.set_code && collate(a.set_code, b.set_code)) ||
+      numberOf(a) - numberOf(b) ||
+      collate(a.name, b.name) ||
+      byFoil(a, b),
   };
 }
 
@@ -95,7 +93,7 @@ export function priceRanking(options?: CardSortOptions): Ranking {
   const priceOf = priceReader(options);
   return {
     rankOf: (card) => priceOf(card).price || 0,
-    tieBreak: absentLast((a, b) => collate(a.name, b.name) || byId(a, b) || byFoil(a, b)),
+    tieBreak: (a, b) => collate(a.name, b.name) || byId(a, b) || byFoil(a, b),
   };
 }
 
@@ -129,24 +127,25 @@ export function sortByRanking<T extends CardLike | Nil>(
   ranking: Ranking,
   direction: 'asc' | 'desc',
 ): T[] {
-  const directed = (compare: CardComparator) => (direction === 'asc' ? compare : reversed(compare));
-  if (!cards.every(Boolean)) return cards.sort(directed(comparatorOf(ranking)));
+  const falling = direction === 'desc';
+  if (!cards.every(Boolean)) {
+    const compare = comparatorOf(ranking);
+    return cards.sort(falling ? reversed(compare) : compare);
+  }
 
-  const byRank = new Map<number, T[]>();
-  for (const card of cards) {
-    const rank = ranking.rankOf(card!);
+  const byRank = new Map<number, CardLike[]>();
+  // A falling order is the rising one turned round; turning the list first keeps it stable.
+  for (const card of (falling ? [...cards].reverse() : cards) as CardLike[]) {
+    const rank = ranking.rankOf(card);
     const equals = byRank.get(rank);
     if (equals) equals.push(card);
     else byRank.set(rank, [card]);
   }
-  const ranks = Float64Array.from(byRank.keys()).sort();
-  if (direction === 'desc') ranks.reverse();
-  const tieBreak = directed(ranking.tieBreak);
   let position = 0;
-  for (const rank of ranks) {
-    for (const card of byRank.get(rank)!.sort(tieBreak)) cards[position++] = card;
+  for (const rank of Float64Array.from(byRank.keys()).sort()) {
+    for (const card of byRank.get(rank)!.sort(ranking.tieBreak)) cards[position++] = card as T;
   }
-  return cards;
+  return falling ? cards.reverse() : cards;
 }
 
 function absentLast(compare: Compare): CardComparator {
