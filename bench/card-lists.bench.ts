@@ -1,5 +1,5 @@
 import { CardGrouping, type CardListCard, lookUpPrice, sortByMode } from '#cards/core/pure';
-import { buildCard } from '../src/cards/core/testing/card-fixtures';
+import { buildCard } from '#cards/core/testing';
 import { type Benchmark, measure, under, within } from './harness';
 
 const ENTRIES = 20_000;
