@@ -1,5 +1,4 @@
 import { CardGrouping, type CardListCard, lookUpPrice, sortByMode } from '#cards/core/pure';
-import { buildCard } from '#cards/core/testing';
 import { type Benchmark, measure, under, within } from './harness';
 
 const ENTRIES = 20_000;
@@ -9,15 +8,22 @@ const TYPES = ['Creature — Elf', 'Instant', 'Sorcery', 'Artifact', 'Enchantmen
 function buildCollection(): CardListCard[] {
   let seed = 1;
   const next = () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647;
-  const cards = Array.from({ length: ENTRIES }, (_, position) =>
-    buildCard({
-      name: `${next().toString(36).slice(2, 9)} of ${next().toString(36).slice(2, 9)}`,
-      type_line: TYPES[position % TYPES.length],
-      cmc: Math.floor(next() * 8),
+  const word = () => next().toString(36).slice(2, 9);
+  const cards = Array.from({ length: ENTRIES }, (_, position): CardListCard => {
+    const name = `${word()} of ${word()}`;
+    const cmc = Math.floor(next() * 8);
+    return {
+      id: `printing-${position}`,
+      oracle_id: `card-${position}`,
+      name,
+      cmc,
       quantity: 1,
+      games: ['paper'],
+      finishes: ['nonfoil', 'foil'],
+      card_faces: [{ name, cmc, type_line: TYPES[position % TYPES.length] }],
       prices: { tcgplayer: { prices: { market: Math.ceil(5 * 1000 ** (next() ** 2)) / 100 } } },
-    }),
-  );
+    };
+  });
   // Real records come from JSON, which gives them flat texts and one shape.
   return JSON.parse(JSON.stringify(cards));
 }
