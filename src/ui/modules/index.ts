@@ -1,1 +1,2 @@
 export * from './shared-ui-module';
+export * from './ui-bundle-module';

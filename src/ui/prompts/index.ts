@@ -6,3 +6,4 @@ export * from './overlay-factory';
 export * from './prompt-options';
 export * from './refresher-helper';
 export * from './undo-toast-service';
+export * from './prompts-service';

@@ -1,0 +1,5 @@
+export * from './dom-ref-service';
+export * from './loading-spinner-component';
+export * from './loading-spinner-module';
+export * from './notification-block-component';
+export * from './segment-manager-service';

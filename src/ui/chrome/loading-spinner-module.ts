@@ -1,0 +1,3 @@
+import { LoadingSpinnerComponent } from './loading-spinner-component';
+
+export const LoadingSpinnerModule = [LoadingSpinnerComponent] as const;

@@ -1,0 +1,2 @@
+export * from './input-datetime-component';
+export * from './input-datetime-module';

@@ -1,0 +1,3 @@
+import { InputDatetimeComponent } from './input-datetime-component';
+
+export const InputDatetimeModule = [InputDatetimeComponent] as const;

@@ -1,0 +1,10 @@
+import { InjectionToken } from '@angular/core';
+
+/** What the footer asks of services that stand above the interface kit. */
+export interface FooterActions {
+  /** Opens a new message in the support chat. */
+  showNewMessage(): unknown;
+  showVersionAlert(): unknown;
+}
+
+export const FOOTER_ACTIONS = new InjectionToken<FooterActions>('FOOTER_ACTIONS');

@@ -1,0 +1,3 @@
+export * from './footer-actions';
+export * from './nav-footer-component';
+export * from './nav-footer-module';

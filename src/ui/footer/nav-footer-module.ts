@@ -1,0 +1,3 @@
+import { NavFooterComponent } from './nav-footer-component';
+
+export const NavFooterModule = [NavFooterComponent] as const;

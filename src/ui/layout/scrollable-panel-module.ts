@@ -1,0 +1,3 @@
+import { ScrollablePanelComponent } from './scrollable-panel-component';
+
+export const ScrollablePanelModule = [ScrollablePanelComponent] as const;

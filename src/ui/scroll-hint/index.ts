@@ -1,0 +1,2 @@
+export * from './scroll-hint-component';
+export * from './scroll-hint-module';

@@ -1,0 +1,3 @@
+import { ScrollHintComponent } from './scroll-hint-component';
+
+export const ScrollHintModule = [ScrollHintComponent] as const;

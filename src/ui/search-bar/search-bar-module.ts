@@ -1,0 +1,3 @@
+import { SearchBarComponent } from './search-bar-component';
+
+export const SearchBarModule = [SearchBarComponent] as const;

@@ -1,0 +1,2 @@
+export * from './star-rating-component';
+export * from './star-rating-module';

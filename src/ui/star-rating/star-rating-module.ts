@@ -1,0 +1,3 @@
+import { StarRatingComponent } from './star-rating-component';
+
+export const StarRatingModule = [StarRatingComponent] as const;

@@ -1,0 +1,2 @@
+export * from './sticky-header-component';
+export * from './sticky-header-module';

@@ -1,0 +1,3 @@
+import { StickyHeaderComponent } from './sticky-header-component';
+
+export const StickyHeaderModule = [StickyHeaderComponent] as const;
