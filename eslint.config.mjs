@@ -52,6 +52,10 @@ export default defineConfig(
   {
     files: ['**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
-    rules: { '@angular-eslint/template/eqeqeq': ['error', { allowNullOrUndefined: true }] },
+    rules: {
+      '@angular-eslint/template/eqeqeq': ['error', { allowNullOrUndefined: true }],
+      // `autofocus` is a directive of ours, which waits until its page is shown.
+      '@angular-eslint/template/no-autofocus': 'off',
+    },
   },
 );

@@ -1,4 +1,5 @@
 import { AsyncPipe } from '@angular/common';
+import { NamedRouterLink, NamedRouterLinkActive, NamedRouterLinkWithHref } from '#app/navigation';
 import {
   ActivatedDirective,
   AfterViewInitDirective,
@@ -45,6 +46,9 @@ import {
 /** All shared directives and pipes at once. What the first load shows imports them one by one. */
 export const SharedUiModule = [
   AsyncPipe,
+  NamedRouterLink,
+  NamedRouterLinkActive,
+  NamedRouterLinkWithHref,
   ActivatedDirective,
   AfterViewInitDirective,
   AutofocusDirective,

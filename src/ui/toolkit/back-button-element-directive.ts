@@ -6,7 +6,6 @@ import { type BackButtonEvent, BackButtonService } from '#app/navigation';
 import { Threads } from '#util';
 
 /** Lets a page cancel what the toolkit's back button is about to do. */
-// eslint-disable-next-line @angular-eslint/directive-selector -- it extends the toolkit's element
 @Directive({ selector: 'ion-back-button' })
 export class BackButtonElementDirective {
   private readonly backButtons = inject(BackButtonService);

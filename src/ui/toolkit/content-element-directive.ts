@@ -19,7 +19,6 @@ const RETRIES = 10;
 const RETRY_MS = 15;
 
 /** Gives a content element its scrollbars and puts it under the page's scroll lock. */
-// eslint-disable-next-line @angular-eslint/directive-selector -- it extends the toolkit's element
 @Directive({ selector: 'ion-content' })
 export class ContentElementDirective implements AfterViewInit, OnDestroy {
   static readonly locks = new Set<ContentElementDirective>();
