@@ -41,10 +41,13 @@ export interface BulkCard extends BulkCardFace {
   set_name: string;
   set_id?: string;
   set_type?: string;
+  /** Not part of the public format: only the sample names it. */
+  parent_set_code?: string;
   collector_number: string;
   rarity: string;
   /** A calendar date. */
   released_at?: string;
+  preview?: { previewed_at?: string };
   lang?: string;
   card_faces?: BulkCardFace[];
   all_parts?: BulkCardPart[];

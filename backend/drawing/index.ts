@@ -1,0 +1,2 @@
+export * from './draw-card';
+export * from './draw-set-symbol';
