@@ -21,3 +21,5 @@ export * from './layout';
 export * from './tags-input';
 export * from './date-input';
 export * from './star-rating';
+export * from './chart';
+export * from './tooltip';

@@ -1,2 +1,3 @@
 export * from './app-gesture-config';
 export * from './gesture-event-plugin';
+export * from './listen-on';

@@ -1,0 +1,3 @@
+import { ChartComponent } from './chart-component';
+
+export const ChartModule = [ChartComponent] as const;

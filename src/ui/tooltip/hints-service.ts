@@ -1,0 +1,76 @@
+import { inject, Service } from '@angular/core';
+import { CacheService } from '#core';
+
+export interface HintState {
+  id: string;
+  shownTimes: number;
+  enabled: boolean;
+}
+
+const MAX_SHOWN_TIMES = 3;
+
+/** Shows each hint three times at most, and never again once the user has dismissed it. */
+@Service()
+export class HintsService {
+  static readonly GROUP_KEY = 'HINTS_STATE';
+  static readonly TTL = Number.MAX_SAFE_INTEGER;
+
+  private readonly cache = inject(CacheService);
+  private lastChange: Promise<unknown> = Promise.resolve();
+
+  /** Runs `display` after the delay, if the hint is still due then. Says whether it was. */
+  async show(id: string, display: () => unknown, delay = 0): Promise<boolean> {
+    const counted = (state: HintState) => {
+      const next = { ...state, shownTimes: state.shownTimes + 1 };
+      return this.canShow(next) ? next : undefined;
+    };
+    if (!counted(await this.get(id))) return false;
+    await new Promise((resolve) => setTimeout(resolve, delay));
+
+    return this.change(id, (state) => {
+      const next = counted(state);
+      try {
+        if (next) display();
+      } catch (error) {
+        console.error('Could not show hint', id, error);
+      }
+      return next;
+    });
+  }
+
+  async dismiss(id: string): Promise<void> {
+    await this.change(id, (state) => ({ ...state, enabled: false }));
+  }
+
+  async reset(id: string): Promise<void> {
+    await this.change(id, ({ enabled, shownTimes }) =>
+      !enabled || shownTimes > 0 ? { id, shownTimes: 0, enabled: true } : undefined,
+    );
+  }
+
+  /** Judges a state in which the coming display has been counted. */
+  canShow({ enabled, shownTimes }: HintState): boolean {
+    return enabled && shownTimes >= 1 && shownTimes <= MAX_SHOWN_TIMES;
+  }
+
+  async get(id: string): Promise<HintState> {
+    const stored = await this.cache.getItem<HintState | null>(`hint_${id}`).catch(() => null);
+    return stored ?? { id, shownTimes: 0, enabled: true };
+  }
+
+  save(state: HintState): Promise<void> {
+    const options = { groupKey: HintsService.GROUP_KEY, ttl: HintsService.TTL };
+    return this.cache.saveItem(`hint_${state.id}`, state, options);
+  }
+
+  /** One change after another, so that counting a hint cannot undo its dismissal. */
+  private change(id: string, next: (state: HintState) => HintState | undefined): Promise<boolean> {
+    const changed = this.lastChange.then(async () => {
+      const state = next(await this.get(id));
+      if (state) await this.save(state);
+      return !!state;
+    });
+    this.lastChange = changed.catch(() => undefined);
+    return changed;
+  }
+}
