@@ -4,7 +4,9 @@ import type { BoxPosition } from '../geometry';
 /** With "none" only code shows the tooltip. */
 export type TooltipEvent = 'hover' | 'press' | 'click' | 'all' | 'none';
 
-const unlessFalse = (value: unknown) => value !== false;
+function unlessFalse(value: unknown): boolean {
+  return value !== false;
+}
 
 /**
  * What a tooltip shows, and when. These are plain fields and not signals: every row of a list may
