@@ -1,4 +1,5 @@
-import type { AddressInfo } from 'node:net';
+import { openBackend } from './backend';
+import { ownAddress } from './http/own-address';
 import { createServer } from './server';
 import { readSettings } from './settings';
 
@@ -9,12 +10,14 @@ function describe(error: unknown): string {
     : message;
 }
 
+// Started by a test or a script, the back end ends with it, even if that one is killed.
+process.on('disconnect', () => process.exit());
+
 try {
   const settings = readSettings(process.env);
-  const server = await createServer(settings);
+  const server = await createServer(await openBackend(settings));
   await server.listen({ port: settings.port, host: settings.host });
-  const { port } = server.server.address() as AddressInfo;
-  console.log(`Quivane is running at http://localhost:${port}`);
+  console.log(`Quivane is running at ${ownAddress(server)}`);
 } catch (error) {
   console.error(describe(error));
   process.exit(1);

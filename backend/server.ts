@@ -1,11 +1,47 @@
 import fastifyCompress from '@fastify/compress';
 import Fastify, { type FastifyInstance } from 'fastify';
+import { accountRoutes } from './accounts/account-routes';
+import { guardRoutes } from './accounts/guard-routes';
+import { announcementRoutes } from './announcements/announcement-routes';
+import type { Backend } from './backend';
+import { cardRoutes } from './cards/card-routes';
+import { formRoutes } from './forms/form-routes';
+import { allowLocalOrigins } from './http/allow-local-origins';
+import { answerErrors } from './http/answer-errors';
+import { readJsonBodies } from './http/read-json-bodies';
 import { serveApplication } from './http/serve-application';
-import type { Settings } from './settings';
+import { pictureRoutes } from './pictures/picture-routes';
+import { priceRoutes } from './prices/price-routes';
+import { rulesRoutes } from './rules/rules-routes';
+import { synergyRoutes } from './synergies/synergy-routes';
 
-export async function createServer(settings: Settings): Promise<FastifyInstance> {
-  const server = Fastify({ forceCloseConnections: true });
+/** One entry per folder. The main back end's paths begin with /api, the legacy ones with /api/v1. */
+const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
+  accountRoutes,
+  announcementRoutes,
+  cardRoutes,
+  formRoutes,
+  pictureRoutes,
+  priceRoutes,
+  rulesRoutes,
+  synergyRoutes,
+];
+
+export async function createServer(backend: Backend): Promise<FastifyInstance> {
+  const server = Fastify({
+    // Room for a search among all the ids of a large collection.
+    bodyLimit: 4 * 2 ** 20,
+    // The form bridge carries a whole deck list in its address.
+    http: { maxHeaderSize: 2 ** 15 },
+    routerOptions: { ignoreTrailingSlash: true, maxParamLength: 4096 },
+    forceCloseConnections: true,
+  });
   await server.register(fastifyCompress);
-  await serveApplication(server, settings.appDir);
+  allowLocalOrigins(server);
+  readJsonBodies(server);
+  answerErrors(server);
+  guardRoutes(server, backend.sessions);
+  for (const addRoutes of ROUTES) addRoutes(server, backend);
+  await serveApplication(server, backend.settings.appDir);
   return server;
 }

@@ -11,6 +11,8 @@ export interface Settings {
   pictures: 'drawn' | 'remote';
   /** In lower case. An address counts once its owner has confirmed it. */
   adminEmails: string[];
+  /** The invitation to the community's chat server; empty when there is none. */
+  chatInviteUrl: string;
 }
 
 /** Reads the settings from environment variables; throws on a value that makes no sense. */
@@ -31,5 +33,6 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     catalogue: env['CATALOGUE'] ? path.resolve(env['CATALOGUE']) : undefined,
     pictures,
     adminEmails: (env['ADMIN_EMAILS'] ?? '').toLowerCase().match(/[^\s,;]+/g) ?? [],
+    chatInviteUrl: env['DISCORD_URL'] ?? '',
   };
 }

@@ -87,5 +87,9 @@ export interface BulkCard extends BulkCardFace {
   mtgo_foil_id?: number;
   multiverse_ids?: number[];
   tcgplayer_id?: number;
+  tcgplayer_etched_id?: number;
   cardmarket_id?: number;
+  content_warning?: boolean;
+  /** Only the sample has these: the public format keeps rulings in a file of their own. */
+  rulings?: { date: string; text: string }[];
 }

@@ -1,0 +1,162 @@
+import { randomUUID } from 'node:crypto';
+import type { Database } from '../database';
+import { HttpError } from '../http/http-error';
+
+export type Profile = Partial<Record<'name' | 'phone' | 'photo' | 'dcinumber', string>>;
+
+/** The application owns the form of this record; the back end only keeps it. */
+export type Preferences = Record<string, unknown>;
+
+/** An account as replies carry it. It has no place for the password's hash. */
+export interface User {
+  id: string;
+  role: 'admin' | 'user';
+  tags: string[];
+  created: string;
+  logins: number;
+  local: { email: string; verified: boolean; linked: true };
+  profile: Profile;
+  preferences?: Preferences;
+}
+
+interface UserRow {
+  id: string;
+  email: string;
+  verified: number;
+  created: string;
+  logins: number;
+  tags: string;
+  profile: string;
+  preferences: string | null;
+}
+
+const normalise = (email: string) => email.trim().toLowerCase();
+
+/** The accounts. A table of other user data should reference `users` with ON DELETE CASCADE. */
+export class Users {
+  constructor(
+    private readonly database: Database,
+    private readonly adminEmails: string[],
+  ) {
+    database.exec(`CREATE TABLE IF NOT EXISTS users (
+      id TEXT PRIMARY KEY,
+      email TEXT NOT NULL UNIQUE,
+      password_hash TEXT NOT NULL,
+      created TEXT NOT NULL,
+      verified INTEGER NOT NULL DEFAULT 0,
+      logins INTEGER NOT NULL DEFAULT 0,
+      tags TEXT NOT NULL DEFAULT '[]',
+      profile TEXT NOT NULL DEFAULT '{}',
+      preferences TEXT
+    )`);
+  }
+
+  /** Refuses with 404 when there is no such account. */
+  get(id: string): User {
+    const row = this.database.get<UserRow>('SELECT * FROM users WHERE id = ?', id);
+    if (!row) throw new HttpError(404, 'There is no such account.');
+    return this.toUser(row);
+  }
+
+  byEmail(email: string): User | undefined {
+    const row = this.database.get<UserRow>('SELECT * FROM users WHERE email = ?', normalise(email));
+    return row && this.toUser(row);
+  }
+
+  all(): User[] {
+    return this.database
+      .all<UserRow>('SELECT * FROM users ORDER BY email')
+      .map((row) => this.toUser(row));
+  }
+
+  passwordHashOf(id: string): string | undefined {
+    return this.database.get<{ hash: string }>(
+      'SELECT password_hash AS hash FROM users WHERE id = ?',
+      id,
+    )?.hash;
+  }
+
+  create(email: string, passwordHash: string): User {
+    this.refuseTaken(email);
+    const id = randomUUID();
+    this.database.run(
+      'INSERT INTO users (id, email, password_hash, created) VALUES (?, ?, ?, ?)',
+      id,
+      normalise(email),
+      passwordHash,
+      new Date().toISOString(),
+    );
+    return this.get(id);
+  }
+
+  /** Whether the address changed. A new one is unverified. */
+  setEmail(id: string, email: string): boolean {
+    if (this.byEmail(email)?.id === id) return false;
+    this.refuseTaken(email);
+    this.database.run(
+      'UPDATE users SET email = ?, verified = 0 WHERE id = ?',
+      normalise(email),
+      id,
+    );
+    return true;
+  }
+
+  setPasswordHash(id: string, hash: string): void {
+    this.database.run('UPDATE users SET password_hash = ? WHERE id = ?', hash, id);
+  }
+
+  setProfile(id: string, profile: Profile): void {
+    this.database.run('UPDATE users SET profile = ? WHERE id = ?', JSON.stringify(profile), id);
+  }
+
+  setPreferences(id: string, preferences: Preferences): void {
+    this.database.run(
+      'UPDATE users SET preferences = ? WHERE id = ?',
+      JSON.stringify(preferences),
+      id,
+    );
+  }
+
+  setTags(id: string, tags: string[]): void {
+    this.database.run('UPDATE users SET tags = ? WHERE id = ?', JSON.stringify(tags), id);
+  }
+
+  markVerified(id: string): void {
+    this.database.run('UPDATE users SET verified = 1 WHERE id = ?', id);
+  }
+
+  countLogin(id: string): void {
+    this.database.run('UPDATE users SET logins = logins + 1 WHERE id = ?', id);
+  }
+
+  delete(id: string): void {
+    this.database.run('DELETE FROM users WHERE id = ?', id);
+  }
+
+  private refuseTaken(email: string): void {
+    if (this.byEmail(email))
+      throw new HttpError(409, 'An account with this address exists already.');
+  }
+
+  private toUser({
+    id,
+    email,
+    verified,
+    created,
+    logins,
+    tags,
+    profile,
+    preferences,
+  }: UserRow): User {
+    return {
+      id,
+      role: verified && this.adminEmails.includes(email) ? 'admin' : 'user',
+      tags: JSON.parse(tags) as string[],
+      created,
+      logins,
+      local: { email, verified: !!verified, linked: true },
+      profile: JSON.parse(profile) as Profile,
+      preferences: preferences ? (JSON.parse(preferences) as Preferences) : undefined,
+    };
+  }
+}

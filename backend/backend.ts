@@ -1,0 +1,39 @@
+import { mkdirSync } from 'node:fs';
+import path from 'node:path';
+import { MailLinks } from './accounts/mail-links';
+import { Sessions } from './accounts/sessions';
+import { readSigningKey } from './accounts/signing-key';
+import { Users } from './accounts/users';
+import { Catalogue } from './catalogue/catalogue';
+import { updateCatalogue } from './catalogue/update-catalogue';
+import { Database } from './database';
+import type { Settings } from './settings';
+import { type DeckSource, NO_DECKS } from './synergies/deck-source';
+
+/** What the routes of all folders share. A store that only one folder uses is made there. */
+export interface Backend {
+  settings: Settings;
+  database: Database;
+  catalogue: Catalogue;
+  users: Users;
+  sessions: Sessions;
+  mailLinks: MailLinks;
+  decks: DeckSource;
+}
+
+/** Opens the data folder, making it at the first start, and brings the catalogue up to date. */
+export async function openBackend(settings: Settings): Promise<Backend> {
+  mkdirSync(settings.dataDir, { recursive: true, mode: 0o700 });
+  const database = new Database(path.join(settings.dataDir, 'quivane.sqlite'));
+  await updateCatalogue(database, settings.catalogue, console.log);
+  const users = new Users(database, settings.adminEmails);
+  return {
+    settings,
+    database,
+    catalogue: new Catalogue(database, settings.pictures),
+    users,
+    sessions: new Sessions(database, users, readSigningKey(settings.dataDir)),
+    mailLinks: new MailLinks(database),
+    decks: NO_DECKS,
+  };
+}

@@ -1,0 +1,120 @@
+import type { FastifyInstance } from 'fastify';
+import { randomInt } from 'node:crypto';
+import type { Backend } from '../backend';
+import type { Catalogue } from '../catalogue/catalogue';
+import type { FullCard } from '../catalogue/full-card';
+import { Schema } from '../http/schema';
+import { withPriceMotion } from '../prices/price-motion';
+import type { CardIndex } from '../search/card-index';
+import { searchRows } from '../search/search-rows';
+import { allowedValues } from './allowed-values';
+import { CONDITIONS, pageOfCards, SEARCH_QUERY, type SearchQuery } from './search-request';
+
+const MAX_RANDOM = 100;
+
+interface SearchRequest {
+  Querystring: SearchQuery;
+  Body: { q?: string[] };
+}
+
+/** Newest first, by the day on which a card was first shown. */
+function recentRows(index: CardIndex, since = ''): number[] {
+  const firstDay = since.slice(0, 10);
+  const dayOf = (row: number) =>
+    index.valueAt('preview.previewed_at', row) || index.valueAt('released_at', row);
+  return [...Map.groupBy(index.rows, dayOf)]
+    .filter(([day]) => day >= firstDay)
+    .sort(([a], [b]) => b.localeCompare(a))
+    .flatMap(([, rows]) => rows);
+}
+
+function randomRows(index: CardIndex, count: number): number[] {
+  const cards = searchRows(index, { unique: 'true' });
+  const length = Math.min(count, cards.length, MAX_RANDOM);
+  return Array.from({ length }).flatMap(() => cards.splice(randomInt(cards.length), 1));
+}
+
+function searchRoutes(server: FastifyInstance, catalogue: Catalogue): void {
+  const { index } = catalogue;
+  const schema = { querystring: SEARCH_QUERY, body: Schema.record({}, { q: CONDITIONS }) };
+
+  server.post<SearchRequest>('/api/cards', { schema }, ({ query, body }) =>
+    pageOfCards(catalogue, searchRows(index, { ...query, ...body }), query),
+  );
+
+  server.post<SearchRequest>('/api/cards/recent', { schema }, ({ query, body }) => {
+    const rows = searchRows(index, { ...query, ...body }, recentRows(index, query.date));
+    return pageOfCards(catalogue, rows, query);
+  });
+
+  server.get<{ Querystring: { sample?: number } }>(
+    '/api/cards/random',
+    { schema: { querystring: Schema.record({}, { sample: Schema.integer(0, 1e9) }) } },
+    ({ query }) => randomRows(index, query.sample ?? 1).map((row) => catalogue.cardAt(row)),
+  );
+
+  server.get('/api/cards/allowed_values', { schema: {} }, () => ({ doc: allowedValues(index) }));
+
+  server.get('/api/cards/quick_search_values', { schema: {} }, () => ({
+    docs: searchRows(index, { unique: 'name' }).map((row) => ({
+      oracle_id: index.valueAt('oracle_id', row),
+      name: index.valueAt('name', row),
+      id: index.valueAt('id', row),
+    })),
+  }));
+}
+
+function singleCardRoutes(server: FastifyInstance, catalogue: Catalogue): void {
+  const docOf = (card: FullCard | undefined) => ({
+    doc: card ? withPriceMotion(card, catalogue) : null,
+  });
+
+  server.get<{ Params: { id: string } }>(
+    '/api/cards/:id',
+    { schema: { params: Schema.record({ id: Schema.id }) } },
+    // Anything but a UUID is an unknown path rather than an unknown card.
+    ({ params: { id } }, reply) =>
+      /^[\da-f-]{36}$/i.test(id) ? docOf(catalogue.byId(id.toLowerCase())) : reply.callNotFound(),
+  );
+
+  // The name is there for people to read, and may be missing or hold slashes.
+  for (const path of ['/api/cards/:set/:number', '/api/cards/:set/:number/*']) {
+    server.get<{ Params: { set: string; number: string } }>(
+      path,
+      { schema: { params: Schema.record({ set: Schema.id, number: Schema.id }) } },
+      ({ params }) => docOf(catalogue.byNumber(params.set, params.number)),
+    );
+  }
+}
+
+function setRoutes(server: FastifyInstance, { facts: { sets }, index }: Catalogue): void {
+  const setOf = (code: string) => sets.find((set) => set.code === code.trim().toLowerCase());
+  const printingsOf = (code: string) =>
+    index.rowsWith('set_code', code).map((row) => ({
+      id: index.valueAt('id', row),
+      oracle_id: index.valueAt('oracle_id', row),
+    }));
+
+  server.get('/api/cards/sets', { schema: {} }, () => ({ docs: sets }));
+
+  server.get<{ Querystring: { codes?: string } }>(
+    '/api/cards/sets/dictionary',
+    { schema: { querystring: Schema.record({}, { codes: Schema.text(4000) }) } },
+    ({ query: { codes = '' } }) => {
+      const known = new Set(codes.split(',').flatMap((code) => setOf(code)?.code ?? []));
+      return { doc: Object.fromEntries([...known].map((code) => [code, printingsOf(code)])) };
+    },
+  );
+
+  server.get<{ Params: { code: string } }>(
+    '/api/cards/sets/:code',
+    { schema: { params: Schema.record({ code: Schema.id }) } },
+    ({ params }) => ({ doc: setOf(params.code) ?? null }),
+  );
+}
+
+export function cardRoutes(server: FastifyInstance, { catalogue }: Backend): void {
+  searchRoutes(server, catalogue);
+  singleCardRoutes(server, catalogue);
+  setRoutes(server, catalogue);
+}

@@ -1,0 +1,40 @@
+import type { Database } from '../database';
+import type { CatalogueSet } from './set-collector';
+
+/** What is known of the catalogue as a whole. */
+export interface CatalogueFacts {
+  /** Tells whether the source has changed since it was loaded. */
+  fingerprint: string;
+  /** Only the sample has made-up prices and a price history. */
+  isSample: boolean;
+  sets: CatalogueSet[];
+  /** The origins of the records' own picture addresses. */
+  pictureOrigins: string[];
+  /** All rows in the order of a search that asks for none. */
+  order: number[];
+}
+
+/** Empties the catalogue's tables, or makes them. No user data depends on them. */
+export function resetCatalogueTables(database: Database): void {
+  database.exec(`
+    DROP TABLE IF EXISTS cards;
+    DROP TABLE IF EXISTS card_summaries;
+    DROP TABLE IF EXISTS card_columns;
+    DROP TABLE IF EXISTS catalogue;
+    CREATE TABLE cards (
+      row INTEGER PRIMARY KEY,
+      id TEXT NOT NULL UNIQUE,
+      oracle_id TEXT NOT NULL,
+      record TEXT NOT NULL
+    );
+    CREATE TABLE card_summaries (oracle_id TEXT PRIMARY KEY, summary TEXT NOT NULL);
+    CREATE TABLE card_columns (path TEXT PRIMARY KEY, entries TEXT NOT NULL, codes BLOB NOT NULL);
+    CREATE TABLE catalogue (facts TEXT NOT NULL)`);
+}
+
+/** Nothing before the first load. */
+export function readCatalogueFacts(database: Database): CatalogueFacts | undefined {
+  if (!database.get(`SELECT 1 FROM sqlite_schema WHERE name = 'catalogue'`)) return undefined;
+  const row = database.get<{ facts: string }>('SELECT facts FROM catalogue');
+  return row && (JSON.parse(row.facts) as CatalogueFacts);
+}

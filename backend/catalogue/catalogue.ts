@@ -1,0 +1,55 @@
+import type { CardPrices } from '#cards/core/pure';
+import type { Database } from '../database';
+import { withPictures } from '../pictures/picture-addresses';
+import { CardIndex } from '../search/card-index';
+import type { Settings } from '../settings';
+import { type CatalogueFacts, readCatalogueFacts } from './catalogue-tables';
+import type { FullCard } from './full-card';
+
+/** Reads the loaded catalogue. Searches work on row numbers; only what is shown gets parsed. */
+export class Catalogue {
+  readonly facts: CatalogueFacts;
+  readonly index: CardIndex;
+
+  constructor(
+    private readonly database: Database,
+    private readonly pictures: Settings['pictures'],
+  ) {
+    const facts = readCatalogueFacts(database);
+    if (!facts) throw new Error('No catalogue has been loaded.');
+    this.facts = facts;
+    this.index = new CardIndex(database, facts.order);
+  }
+
+  cardAt(row: number): FullCard {
+    const stored = this.database.get<{ record: string; summary: string | null }>(
+      'SELECT record, summary FROM cards LEFT JOIN card_summaries USING (oracle_id) WHERE row = ?',
+      row,
+    );
+    if (!stored) throw new Error(`The catalogue has no row ${row}.`);
+    const card = JSON.parse(stored.record) as FullCard;
+    if (stored.summary) card.prices.summary = JSON.parse(stored.summary) as CardPrices['summary'];
+    return withPictures(card, this.pictures);
+  }
+
+  byId(id: string): FullCard | undefined {
+    const found = this.database.get<{ row: number }>('SELECT row FROM cards WHERE id = ?', id);
+    return found && this.cardAt(found.row);
+  }
+
+  /** The printing that stands for a card. */
+  byOracleId(oracleId: string): FullCard | undefined {
+    const [row] = this.index.rowsWith('oracle_id', oracleId);
+    return row === undefined ? undefined : this.cardAt(row);
+  }
+
+  /** Where a number is printed in several languages, the English one. */
+  byNumber(setCode: string, collectorNumber: string): FullCard | undefined {
+    const inSet = new Set(this.index.rowsWith('set_code', setCode));
+    const cards = this.index
+      .rowsWith('collector_number', collectorNumber)
+      .filter((row) => inSet.has(row))
+      .map((row) => this.cardAt(row));
+    return cards.find(({ lang }) => lang === 'en') ?? cards[0];
+  }
+}

@@ -1,0 +1,87 @@
+import type { Database } from '../database';
+import { withMadeUpVendors } from '../prices/made-up-vendors';
+import { PriceSummaries } from '../prices/price-summaries';
+import { IndexBuilder } from '../search/index-builder';
+import { type CatalogueFacts, resetCatalogueTables } from './catalogue-tables';
+import { defaultOrder, type OrderKey, orderKeyOf } from './default-order';
+import type { FullCard } from './full-card';
+import { isBulkCard } from './is-bulk-card';
+import { SetCollector, type SetFields } from './set-collector';
+import { toCard } from './to-card';
+
+export interface CatalogueSource extends Pick<CatalogueFacts, 'fingerprint' | 'isSample'> {
+  records: Iterable<unknown> | AsyncIterable<unknown>;
+}
+
+export interface LoadResult {
+  loaded: number;
+  /** Records that name no printing, are malformed, or repeat an id. */
+  skipped: number;
+}
+
+/** Writes cards as they come, and keeps of each only what the end of the load needs. */
+class CatalogueWriter {
+  private readonly index = new IndexBuilder();
+  private readonly sets = new SetCollector();
+  private readonly summaries = new PriceSummaries();
+  private readonly pictureOrigins = new Set<string>();
+  private readonly orderKeys: OrderKey[] = [];
+  private readonly today = new Date().toISOString().slice(0, 10);
+
+  constructor(private readonly database: Database) {}
+
+  /** False for an id that is there already. */
+  add(card: FullCard, set: SetFields): boolean {
+    const row = this.orderKeys.length;
+    const insert = 'INSERT OR IGNORE INTO cards VALUES (?, ?, ?, ?)';
+    if (!this.database.run(insert, row, card.id, card.oracle_id, JSON.stringify(card)))
+      return false;
+    this.orderKeys.push(orderKeyOf(card, this.today));
+    this.index.add(row, card);
+    this.sets.add(card, set);
+    this.summaries.add(row, card);
+    for (const address of card.card_faces.flatMap((face) => Object.values(face.image_uris ?? {}))) {
+      const origin = /^https?:\/\/[^/?#]+/.exec(address)?.[0];
+      if (origin) this.pictureOrigins.add(origin);
+    }
+    return true;
+  }
+
+  finish({ fingerprint, isSample }: CatalogueSource): void {
+    for (const { oracleId, rows, summary } of this.summaries.finish()) {
+      this.database.run(
+        'INSERT INTO card_summaries VALUES (?, ?)',
+        oracleId,
+        JSON.stringify(summary),
+      );
+      for (const row of rows) this.index.add(row, { prices: { summary } });
+    }
+    this.index.save(this.database, this.orderKeys.length);
+    const facts: CatalogueFacts = {
+      fingerprint,
+      isSample,
+      sets: this.sets.finish(),
+      pictureOrigins: [...this.pictureOrigins],
+      order: defaultOrder(this.orderKeys),
+    };
+    this.database.run('INSERT INTO catalogue VALUES (?)', JSON.stringify(facts));
+  }
+}
+
+/** Replaces the catalogue by records in the bulk format; on any failure the former one stays. */
+export function loadCatalogue(database: Database, source: CatalogueSource): Promise<LoadResult> {
+  return database.longTransaction(async () => {
+    resetCatalogueTables(database);
+    const writer = new CatalogueWriter(database);
+    const result: LoadResult = { loaded: 0, skipped: 0 };
+    for await (const record of source.records) {
+      const bulk = isBulkCard(record) ? record : undefined;
+      const card = bulk && toCard(bulk);
+      const added = card && writer.add(source.isSample ? withMadeUpVendors(card) : card, bulk);
+      result[added ? 'loaded' : 'skipped']++;
+    }
+    if (!result.loaded) throw new Error('it holds no cards');
+    writer.finish(source);
+    return result;
+  });
+}

@@ -1,0 +1,106 @@
+import * as fc from 'fast-check';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { buildBulkCard } from '#backend/testing';
+import { Database } from '../database';
+import { Catalogue } from './catalogue';
+import { JsonArraySplitter } from './json-array-splitter';
+import { updateCatalogue } from './update-catalogue';
+
+describe('updateCatalogue', () => {
+  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-'));
+  const file = path.join(folder, 'cards.json');
+  const bolt = (set: string, usd: string | null, more = {}) =>
+    buildBulkCard({ name: 'Bolt', set, prices: { usd }, ...more });
+  let database: Database;
+
+  async function load(content?: string | Buffer): Promise<string> {
+    if (content !== undefined) writeFileSync(file, content);
+    const lines: string[] = [];
+    await updateCatalogue(database, file, (line) => lines.push(line));
+    return lines.join('\n');
+  }
+  const catalogue = () => new Catalogue(database, 'drawn');
+
+  beforeEach(() => void (database = new Database(':memory:')));
+  afterAll(() => rmSync(folder, { recursive: true }));
+
+  it('loads a gzipped file once, and counts what it cannot use', async () => {
+    const unusable = [
+      7,
+      { name: 'No id' },
+      bolt('a', '1'),
+      bolt('b', '1', { oracle_id: null }),
+      bolt('c', '1', { card_faces: [null] }),
+    ];
+    const text = JSON.stringify([bolt('a', '1'), ...unusable], null, 2).replace(
+      /]$/,
+      ', {"id": oops}]',
+    );
+    expect(await load(gzipSync(text))).toMatch(/100 %\nLoaded 1 printings .* skipped 6/);
+    expect(await load()).toBe('');
+  });
+
+  it('derives sets and price summaries, and invents no prices', async () => {
+    const cards = [
+      bolt('one', '1.00'),
+      bolt('two', '2.00'),
+      bolt('old', '90'),
+      bolt('wc', '0.10', { border_color: 'gold' }),
+      bolt('tone', null, { set_type: 'token' }),
+    ];
+    await load(JSON.stringify(cards));
+    expect(catalogue().cardAt(0).prices).toEqual({
+      scryfall: { usd: 1 },
+      tcgplayer: { prices: { market: 1 } },
+      summary: {
+        lowest: { usd: 1 },
+        budget: { usd: 1 },
+        average: { usd: 1.5 },
+        highest: { usd: 90 },
+      },
+    });
+    expect(catalogue().facts.sets).toContainEqual(
+      expect.objectContaining({ code: 'tone', parent_set_code: 'one', card_count: 1 }),
+    );
+  });
+
+  const whole = JSON.stringify([bolt('new', '1'), bolt('newer', '1')]);
+  it.each([
+    ['cut off', whole.slice(0, -20)],
+    ['cut off within its compression', gzipSync(whole).subarray(0, -12)],
+    ['no list', `{"data": ${whole}}`],
+    ['without cards', '[]'],
+    ['empty', ''],
+  ])('keeps the former catalogue when the file is %s', async (_, content) => {
+    await expect(load(content)).rejects.toThrow('Could not load');
+    await load(JSON.stringify([bolt('old', '1')]));
+    expect(await load(content)).toContain('The former catalogue stays');
+    expect(catalogue().byNumber('OLD', '1')?.name).toBe('Bolt');
+    expect(catalogue().index.rows).toHaveLength(1);
+  });
+});
+
+describe('JsonArraySplitter', () => {
+  it('finds the same items wherever the chunks end', () => {
+    fc.assert(
+      fc.property(
+        fc.array(fc.jsonValue({ stringUnit: 'binary' })),
+        fc.integer({ min: 1, max: 9 }),
+        (values, size) => {
+          const items = [...values, 'a\\"],{\\'];
+          const bytes = Buffer.from(JSON.stringify(items));
+          const splitter = new JsonArraySplitter();
+          const found: string[] = [];
+          for (let at = 0; at < bytes.length; at += size)
+            found.push(...splitter.push(bytes.subarray(at, at + size)));
+          splitter.end();
+          expect(found).toEqual(items.map((item) => JSON.stringify(item)));
+        },
+      ),
+      { seed: 1 },
+    );
+  });
+});

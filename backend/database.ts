@@ -1,0 +1,77 @@
+import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
+
+/** The one SQLite file. Each store creates its own tables; values always travel as parameters. */
+export class Database {
+  private readonly connection: DatabaseSync;
+  private readonly statements = new Map<string, StatementSync>();
+
+  constructor(file: string) {
+    this.connection = new DatabaseSync(file, { timeout: 5000, enableForeignKeyConstraints: true });
+    // A write that has been answered is on the disk, whatever happens to the process afterwards.
+    this.exec(
+      'PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA journal_size_limit = 0',
+    );
+  }
+
+  exec(sql: string): void {
+    this.connection.exec(sql);
+  }
+
+  /** Returns the number of rows that were changed. */
+  run(sql: string, ...values: SQLInputValue[]): number {
+    return Number(this.prepare(sql).run(...values).changes);
+  }
+
+  get<Row>(sql: string, ...values: SQLInputValue[]): Row | undefined {
+    return this.prepare(sql).get(...values) as Row | undefined;
+  }
+
+  all<Row>(sql: string, ...values: SQLInputValue[]): Row[] {
+    return this.prepare(sql).all(...values) as Row[];
+  }
+
+  /** Keeps all writes of the work, or none if it throws. Transactions may be nested. */
+  transaction<Result>(work: () => Result): Result {
+    this.exec('SAVEPOINT work');
+    try {
+      return work();
+    } catch (error) {
+      this.rollBack();
+      throw error;
+    } finally {
+      this.release();
+    }
+  }
+
+  /** For the start only: whatever else wrote while the work waits would become part of it. */
+  async longTransaction<Result>(work: () => Promise<Result>): Promise<Result> {
+    this.exec('SAVEPOINT work');
+    try {
+      return await work();
+    } catch (error) {
+      this.rollBack();
+      throw error;
+    } finally {
+      this.release();
+    }
+  }
+
+  close(): void {
+    this.connection.close();
+  }
+
+  // After some failures, such as a full disk, SQLite has already ended the transaction itself.
+  private rollBack(): void {
+    if (this.connection.isTransaction) this.exec('ROLLBACK TO work');
+  }
+
+  private release(): void {
+    if (this.connection.isTransaction) this.exec('RELEASE work');
+  }
+
+  private prepare(sql: string): StatementSync {
+    let statement = this.statements.get(sql);
+    if (!statement) this.statements.set(sql, (statement = this.connection.prepare(sql)));
+    return statement;
+  }
+}

@@ -1,0 +1,25 @@
+type JsonSchema = Record<string, unknown>;
+
+/** The building blocks of the routes' JSON schemas. */
+export const Schema = {
+  text: (maxLength = 1000, minLength = 0): JsonSchema => ({ type: 'string', minLength, maxLength }),
+  integer: (minimum: number, maximum: number): JsonSchema => ({
+    type: 'integer',
+    minimum,
+    maximum,
+  }),
+  flag: { type: 'boolean' } as JsonSchema,
+  id: { type: 'string', minLength: 1, maxLength: 100 } as JsonSchema,
+  /** In a query, a key that occurs once gives a list of one. */
+  list: (items: JsonSchema, maxItems = 100_000): JsonSchema => ({ type: 'array', items, maxItems }),
+  /** Members that are not listed are dropped before the route sees the record. */
+  record: (
+    required: Record<string, JsonSchema>,
+    optional: Record<string, JsonSchema> = {},
+  ): JsonSchema => ({
+    type: 'object',
+    properties: { ...required, ...optional },
+    required: Object.keys(required),
+    additionalProperties: false,
+  }),
+};

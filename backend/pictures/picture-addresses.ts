@@ -1,0 +1,47 @@
+import type { CardFace } from '#cards/core/pure';
+import type { FullCard } from '../catalogue/full-card';
+import type { Settings } from '../settings';
+
+/** Without a host, so that records cached by a device stay right when the port changes. */
+export const DRAWN_PICTURES = '/api/images/cards';
+
+const SIZES = ['small', 'normal', 'large', 'png', 'art_crop', 'border_crop'];
+const DRAWN_ADDRESS = new RegExp(`${DRAWN_PICTURES}/([^/]+)/(\\d)/(${SIZES.join('|')})\\.svg$`);
+
+/** In the other layouts all faces are on the front, and only the first has a picture. */
+const TWO_SIDED = new Set([
+  'art_series',
+  'battle',
+  'double_faced_token',
+  'modal_dfc',
+  'reversible_card',
+  'transform',
+]);
+
+export interface DrawnPicture {
+  id: string;
+  face: number;
+  artCrop: boolean;
+}
+
+/** What a drawn picture's address asks for; nothing for any other address. */
+export function readDrawnAddress(address: string): DrawnPicture | undefined {
+  const [, id, face, size] = DRAWN_ADDRESS.exec(address) ?? [];
+  return id ? { id, face: Number(face), artCrop: size === 'art_crop' } : undefined;
+}
+
+function drawnAddresses(id: string, face: number): CardFace['image_uris'] {
+  return Object.fromEntries(
+    SIZES.map((size) => [size, `${DRAWN_PICTURES}/${id}/${face}/${size}.svg`]),
+  );
+}
+
+/** Gives each side of a card its drawn pictures, unless it has its own and may keep them. */
+export function withPictures(card: FullCard, pictures: Settings['pictures']): FullCard {
+  const card_faces = card.card_faces.map((face, index) => {
+    const isSide = index === 0 || face.image_uris || TWO_SIDED.has(card.layout);
+    if (!isSide || (face.image_uris && pictures === 'remote')) return face;
+    return { ...face, image_uris: drawnAddresses(card.id, index) };
+  });
+  return { ...card, card_faces };
+}

@@ -1,0 +1,58 @@
+import type { Database } from '../database';
+import { Column, type Entry } from './column';
+import { fold } from './fold';
+
+const EMPTY = new Column([[]], new Uint32Array(0));
+
+/** The columns of the catalogue, each read from the database when it is first needed. */
+export class CardIndex {
+  private readonly paths: string[];
+  private readonly columns = new Map<string, Column>();
+  private readonly lookups = new Map<string, Map<string, number[]>>();
+
+  /** @param rows all rows, in the catalogue's own order */
+  constructor(
+    private readonly database: Database,
+    readonly rows: readonly number[],
+  ) {
+    this.paths = database
+      .all<{ path: string }>('SELECT path FROM card_columns')
+      .map(({ path }) => path);
+  }
+
+  /** An empty column for a field that no card has. */
+  column(path: string): Column {
+    const known = this.columns.get(path);
+    if (known) return known;
+    const stored = this.database.get<{ entries: string; codes: Uint8Array }>(
+      'SELECT entries, codes FROM card_columns WHERE path = ?',
+      path,
+    );
+    if (!stored) return EMPTY;
+    const codes = new Uint32Array(stored.codes.slice().buffer);
+    const column = new Column(JSON.parse(stored.entries) as Entry[], codes);
+    this.columns.set(path, column);
+    return column;
+  }
+
+  /** The column of a field, or, for a record such as `prices`, those of all fields in it. */
+  columnsUnder(path: string): Column[] {
+    const below = this.paths.filter((known) => known.startsWith(`${path}.`));
+    return (below.length ? below : [path]).map((known) => this.column(known));
+  }
+
+  /** The first value that a row has in a field, or the empty text. */
+  valueAt(path: string, row: number): string {
+    return this.column(path).entryAt(row)[0] ?? '';
+  }
+
+  /** The rows with this value in a field that has one per card, in the catalogue's order. */
+  rowsWith(path: 'oracle_id' | 'set_code' | 'collector_number', value: string): readonly number[] {
+    let lookup = this.lookups.get(path);
+    if (!lookup) {
+      lookup = Map.groupBy(this.rows, (row) => fold(this.valueAt(path, row)));
+      this.lookups.set(path, lookup);
+    }
+    return lookup.get(fold(value)) ?? [];
+  }
+}

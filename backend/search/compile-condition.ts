@@ -1,0 +1,134 @@
+import type { CardIndex } from './card-index';
+import type { Entry, RowTest } from './column';
+import { readComparison, spellingsOf } from './comparison';
+import { fieldKind } from './fields';
+import { matchManaCost } from './match-mana-cost';
+import { inOrder, matchText, type ValueTest, wordBeginnings } from './match-text';
+import type { Condition, Term } from './parse-condition';
+
+type EntryTest = (entry: Entry) => boolean;
+
+/** A term is either a set of whole values, any of which will do, or a test of the entry. */
+type Matcher = string[] | EntryTest;
+
+const FLAGS: Record<string, string> = {
+  yes: 'true',
+  y: 'true',
+  1: 'true',
+  no: 'false',
+  n: 'false',
+  0: 'false',
+};
+
+const isEmpty: EntryTest = (entry) => entry.length === 0;
+const anyValue =
+  (test: ValueTest): EntryTest =>
+  (entry) =>
+    entry.some((value) => test(value));
+
+/** "modern", "modern@banned", or the status alone where the path names the format. */
+function legalitiesOf(text: string, path: string): string[] {
+  const [, formatInPath] = path.split('.');
+  const [format, statuses = 'legal|restricted'] = formatInPath
+    ? [formatInPath, text]
+    : text.split('@');
+  return statuses.split('|').map((status) => `${format}@${status}`);
+}
+
+function matcherOf(term: Term, { kind, path, modifiers }: Condition): Matcher {
+  const { text, quoted } = term;
+  const { fuzzy, only, phrase, anchored } = modifiers;
+  if (!quoted && text === '$ne') return isEmpty;
+  if (!quoted && text === '$exists') return (entry) => !isEmpty(entry);
+  switch (kind) {
+    case 'flag':
+      return [FLAGS[text] ?? text];
+    case 'colors':
+      return text === 'c' ? isEmpty : [text];
+    case 'legalities':
+      return legalitiesOf(text, path);
+    case 'manaCost':
+      return anyValue(matchManaCost(text, only || !fuzzy));
+    case 'typeLine':
+      // "Legendary Creature" must also find a Legendary Artifact Creature.
+      if (only && !phrase && !anchored) return anyValue(inOrder(text.split(' ')));
+      return anyValue(matchText(term, modifiers));
+    case 'prose':
+      return anyValue(matchText(term, modifiers));
+    case 'name':
+      return fuzzy || phrase || anchored ? anyValue(matchText(term, modifiers)) : [text];
+    case 'word':
+    case 'code': {
+      const comparison = quoted ? undefined : readComparison(text);
+      if (comparison) return anyValue((value) => comparison.holds(value));
+      if (anchored) return anyValue((value) => value.startsWith(text));
+      const isLoose = kind === 'word' && fuzzy && !only;
+      return isLoose ? anyValue(wordBeginnings(text.split(' '))) : spellingsOf(text);
+    }
+  }
+}
+
+function passes(matcher: Matcher, entry: Entry): boolean {
+  return Array.isArray(matcher) ? matcher.some((value) => entry.includes(value)) : matcher(entry);
+}
+
+function entryTestOf(condition: Condition): EntryTest {
+  const { kind, modifiers } = condition;
+  const alternatives = condition.alternatives.map((terms) =>
+    terms.map((term) => matcherOf(term, condition)),
+  );
+  // A request may list thousands of ids: whole values go into one set, not into a test each.
+  const isWholeValue = (matchers: Matcher[]) => matchers.length === 1 && Array.isArray(matchers[0]);
+  const wholeValues = new Set(alternatives.filter(isWholeValue).flat(2));
+  const rest = alternatives.filter((matchers) => !isWholeValue(matchers));
+  const matches: EntryTest = (entry) =>
+    entry.some((value) => wholeValues.has(value)) ||
+    rest.some((matchers) => matchers.every((matcher) => passes(matcher, entry)));
+
+  if (!modifiers.only || modifiers.fuzzy || (kind !== 'colors' && kind !== 'word')) return matches;
+  const named = new Set(alternatives.flat(2));
+  return (entry) => matches(entry) && entry.every((value) => named.has(value));
+}
+
+/** The test of an alternative such as ">card_faces.toughness"; nothing for any other. */
+function fieldComparisonOf(
+  [term, ...more]: Term[],
+  path: string,
+  index: CardIndex,
+): RowTest | undefined {
+  const comparison = term && !more.length && !term.quoted ? readComparison(term.text) : undefined;
+  if (!comparison || !fieldKind(comparison.operand)) return undefined;
+  const [left, right] = [index.column(path), index.column(comparison.operand)];
+  return (row) => {
+    const [values, others] = [left.entryAt(row), right.entryAt(row)];
+    // Where every face has both fields, each face is compared with itself.
+    return values.length === others.length
+      ? values.some((value, face) => comparison.holds(value, others[face]))
+      : values.some((value) => others.some((other) => comparison.holds(value, other)));
+  };
+}
+
+function columnTestOf(condition: Condition, index: CardIndex): RowTest {
+  const test = entryTestOf(condition);
+  const columns = index.columnsUnder(
+    condition.kind === 'legalities' ? 'legalities' : condition.path,
+  );
+  // A record has no value when none of its members has one.
+  const matchesEmpty = test([]);
+  const tests = columns.map((column) => column.where((entry) => !isEmpty(entry) && test(entry)));
+  return (row) =>
+    tests.some((holds) => holds(row)) ||
+    (matchesEmpty && columns.every((column) => column.codeAt(row) === 0));
+}
+
+/** Turns a condition into a test of rows. Nothing of it becomes SQL or a regular expression. */
+export function compileCondition(condition: Condition, index: CardIndex): RowTest {
+  const tests = condition.others.map((other) => compileCondition(other, index));
+  const alternatives = condition.alternatives.filter((terms) => {
+    const test = fieldComparisonOf(terms, condition.path, index);
+    if (test) tests.push(test);
+    return !test;
+  });
+  tests.push(columnTestOf({ ...condition, alternatives }, index));
+  return (row) => tests.some((holds) => holds(row)) !== condition.negated;
+}

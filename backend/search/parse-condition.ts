@@ -1,0 +1,98 @@
+import { type FieldKind, fieldKind } from './fields';
+import { fold } from './fold';
+
+export interface Term {
+  /** Folded. */
+  text: string;
+  quoted: boolean;
+}
+
+export interface Modifiers {
+  /** "~": the words in any order. */
+  fuzzy: boolean;
+  /** ":": after "~" the words together, alone nothing but these values. */
+  only: boolean;
+  /** "#": as a phrase. */
+  phrase: boolean;
+  /** "^": at the start of the field. */
+  anchored: boolean;
+}
+
+export interface Condition {
+  path: string;
+  kind: FieldKind;
+  negated: boolean;
+  modifiers: Modifiers;
+  /** One alternative must hold, and it does when all of its terms do. */
+  alternatives: Term[][];
+  /** Whole conditions that stood among the alternatives. Negation covers them too. */
+  others: Condition[];
+}
+
+// A quote only closes where a term may end, so that names with quotes in them stay whole.
+const TERM = /\s*(?:(["'`])(.{0,500}?)\1\s*|(.*?))(\s\|\|\s|[,+]|$)/sy;
+const KEY = /^(\W*)([\w.]+)=/;
+const NO_VALUE: Term = { text: '$ne', quoted: false };
+
+/** The terms of a value, each with the separator that follows it and the place where it starts. */
+function* termsOf(value: string): Generator<Term & { separator: string; start: number }> {
+  const pattern = new RegExp(TERM);
+  for (let match; pattern.lastIndex < value.length && (match = pattern.exec(value));) {
+    const [, quote, phrase, plain = '', separator = ''] = match;
+    const text = fold(phrase ?? plain.trim()).replaceAll('%2b', '+');
+    yield { text, quoted: !!quote, separator: separator.trim(), start: match.index };
+  }
+}
+
+/** Cuts a value at each " || " outside quotes. */
+function branchesOf(value: string): string[] {
+  if (!value.includes('||')) return [value];
+  const starts = [0];
+  let follows = false;
+  for (const { separator, start } of termsOf(value)) {
+    if (follows) starts.push(start);
+    follows = separator === '||';
+  }
+  return starts.map((start, at) =>
+    value
+      .slice(start, starts[at + 1])
+      .replace(/\|\|\s$/, '')
+      .trim(),
+  );
+}
+
+function alternativesOf(branch: string): Term[][] {
+  const alternatives: Term[][] = [[]];
+  for (const { text, quoted, separator } of termsOf(branch)) {
+    if (text) alternatives.at(-1)?.push({ text, quoted });
+    else if (quoted) alternatives.at(-1)?.push(NO_VALUE);
+    if (separator !== '+') alternatives.push([]);
+  }
+  return alternatives.filter((terms) => terms.length);
+}
+
+/** Reads one text of a search request. An empty value or an unknown field is no condition. */
+export function parseCondition(text: string): Condition | undefined {
+  const [key, prefix = '', field = ''] = KEY.exec(text) ?? [];
+  const path = field.toLowerCase();
+  const kind = fieldKind(path);
+  if (!key || !kind) return undefined;
+
+  const value = text.slice(key.length).trim().replace(/\s+/g, ' ');
+  const others: Condition[] = [];
+  const alternatives = branchesOf(value).flatMap((branch, _, branches) => {
+    const other = branches.length > 1 ? parseCondition(branch) : undefined;
+    if (other) others.push(other);
+    return other ? [] : alternativesOf(branch);
+  });
+  if (!value && path === 'mana_cost') alternatives.push([NO_VALUE]);
+  if (!alternatives.length && !others.length) return undefined;
+
+  const modifiers = {
+    fuzzy: prefix.includes('~'),
+    only: prefix.includes(':'),
+    phrase: prefix.includes('#'),
+    anchored: prefix.includes('^'),
+  };
+  return { path, kind, negated: prefix.includes('!'), modifiers, alternatives, others };
+}

@@ -1,0 +1,278 @@
+import * as fc from 'fast-check';
+import { buildBulkCard as card } from '#backend/testing';
+import { QueryParser } from '#cards/core/pure';
+import { Catalogue } from '../catalogue/catalogue';
+import { loadCatalogue } from '../catalogue/load-catalogue';
+import { Database } from '../database';
+import { type Search, searchRows } from './search-rows';
+
+const BOLT = {
+  name: 'Lightning Bolt',
+  mana_cost: '{R}',
+  type_line: 'Instant',
+  colors: ['R'],
+  oracle_text: 'It deals 3 damage to any target.',
+  legalities: { modern: 'legal', standard: 'not_legal' },
+};
+
+const CARDS = [
+  card({
+    ...BOLT,
+    set: 'lea',
+    collector_number: '161',
+    released_at: '1993-08-05',
+    prices: { usd: '400.00' },
+  }),
+  card({
+    ...BOLT,
+    set: 'm10',
+    collector_number: '9',
+    rarity: 'uncommon',
+    reprint: true,
+    finishes: ['foil'],
+    prices: { usd: '2.50' },
+  }),
+  card({
+    name: 'Grizzly Bears',
+    set: 'm10',
+    collector_number: '10a',
+    mana_cost: '{1}{G}',
+    colors: ['G'],
+    power: '2',
+    toughness: '2',
+    prices: { usd: '0.10' },
+    legalities: { modern: 'legal', standard: 'legal' },
+  }),
+  card({
+    name: 'Jötun Grunt',
+    mana_cost: '{1}{W}',
+    colors: ['W'],
+    type_line: 'Creature — Giant',
+    power: '4',
+    toughness: '3',
+    keywords: ['Flashback'],
+    oracle_text: '{G}{G}, {T}: Put a +1/+1 counter on it.',
+    mtgo_id: 7,
+    rarity: 'rare',
+  }),
+  card({
+    name: 'Xenagos, God of Revels',
+    mana_cost: '{3}{R}{G}',
+    colors: ['G', 'R'],
+    type_line: 'Legendary Enchantment Creature — God',
+    power: '*',
+    toughness: '5',
+    keywords: ['Flash', 'First strike'],
+    oracle_text: 'Flash',
+    rarity: 'mythic',
+    legalities: { modern: 'banned', vintage: 'restricted' },
+  }),
+  card({
+    name: 'Fire // Ice',
+    layout: 'split',
+    mana_cost: '{1}{R} // {1}{U}',
+    cmc: 4,
+    colors: ['R', 'U'],
+    card_faces: [
+      {
+        name: 'Fire',
+        mana_cost: '{1}{R}',
+        type_line: 'Instant',
+        oracle_text: 'It deals 2 damage.',
+      },
+      {
+        name: 'Ice',
+        mana_cost: '{1}{U}',
+        type_line: 'Instant',
+        oracle_text: 'Tap a permanent. Draw a card.',
+      },
+    ],
+  }),
+  card({
+    name: "Urza's Mine",
+    type_line: "Land — Urza's Mine",
+    oracle_text: '{T}: Add {C}.',
+    oversized: true,
+  }),
+  card({
+    name: 'Fire "Ach!", Run',
+    mana_cost: '{2/W}{U/P}',
+    colors: ['U', 'W'],
+    type_line: 'Legendary Planeswalker — Hans',
+    loyalty: '4',
+    oracle_text: 'This can be your commander.',
+    games: ['arena'],
+  }),
+];
+
+const [bolt, bears, grunt, god, fire, mine, hans] = [
+  'Lightning',
+  'Grizzly',
+  'Jötun',
+  'Xenagos',
+  'Fire //',
+  'Urza',
+  'Fire "',
+].map((start) => CARDS.find(({ name }) => name.startsWith(start))?.name);
+
+describe('searchRows', () => {
+  let catalogue: Catalogue;
+  const parser = new QueryParser();
+  const cardsFound = (search: Search) =>
+    searchRows(catalogue.index, search).map((row) => catalogue.cardAt(row));
+  const namesFound = (...q: string[]) => cardsFound({ q, unique: 'true' }).map(({ name }) => name);
+  const conditionsOf = (options: object) =>
+    Object.entries(options).flatMap(([key, values]) =>
+      [values].flat().map((value) => `${key}=${value}`),
+    );
+
+  beforeAll(async () => {
+    const database = new Database(':memory:');
+    await loadCatalogue(database, { records: CARDS, fingerprint: '', isSample: false });
+    catalogue = new Catalogue(database, 'drawn');
+  });
+
+  it.each([
+    ['bolt light', [bolt]],
+    ['fire -ice', [hans]],
+    ['jotun', [grunt]],
+    ["urza's", [mine]],
+    ['n=fire', [fire, hans]],
+    ['n=bolt', []],
+    ['t:creature -t:legendary', [bears, grunt]],
+    ['t=creature+enchantment', []],
+    ['o:"draw a card"', [fire]],
+    ['o:card+draw', []],
+    ['o:"+1/+1"', [grunt]],
+    ['text:{G}{G}+{T}', [grunt]],
+    ['o:counter,permanent', [fire, grunt]],
+    ['t:instant -o:draw', [bolt]],
+    ['c:rg', [fire, bears, bolt, god]],
+    ['c=r', [bolt]],
+    ['c>=rg', [god]],
+    ['c>r', [fire, god]],
+    ['c<=rg', [bears, bolt, god]],
+    ['c<rg', [bears, bolt]],
+    ['c:c', [mine]],
+    ['c!=r t:instant', [fire]],
+    ['mv=2 t:instant', [fire]],
+    ['mv>=3', [hans, god]],
+    ['mv!=2 t:creature', [god]],
+    ['pow>tou', [grunt]],
+    ['pow<=2', [bears]],
+    ['pow:*', [god]],
+    ['mv<loy', [hans]],
+    ['r:c s:m10', [bears]],
+    ['r>=r', [grunt, god]],
+    ['r>s', []],
+    ['s:m1', []],
+    ['cn>9', [bears, bolt]],
+    ['price<2.5', [bears]],
+    ['price:2.50', [bolt]],
+    ['finish:foil', [bolt]],
+    ['k:strike', [god]],
+    ['l:modern', [bears, bolt]],
+    ['l:vintage', [god]],
+    ['l:modern@banned', [god]],
+    ['rp:yes', [bolt]],
+    ['m:{r}{g}', [god]],
+    ['m:2rg', [god]],
+    ['m:3', [god]],
+    ['m:{U/P}', [hans]],
+    ['m={1}{u}', [fire]],
+    ['m=r', [fire, bolt]],
+    ['is:commander', [hans, god]],
+    ['not:commander t:creature', [bears, grunt]],
+    ['is:vanilla', [bears]],
+    ['is:bear', [bears]],
+    ['is:frenchvanilla', [god]],
+    ['is:multi', [fire]],
+    ['not:permanent', [fire, bolt]],
+    ['not:historic c:g', [bears]],
+    ['n:.*', []],
+    ['n:"\' OR 1=1 --"', []],
+  ])('finds %s', (query, names) => {
+    expect(namesFound(...conditionsOf(parser.parseQuery(query)))).toEqual(names);
+  });
+
+  it.each([
+    [
+      [':colors=R,G', '!colors=W,U,B'],
+      [bears, bolt, god],
+    ],
+    [['colors=W,$ne'], [hans, grunt, mine]],
+    [['~:keywords=Flash'], [god]],
+    [['~:keywords=Flash+First strike'], [god]],
+    [['#card_faces.oracle_text="3 damage" || "a card"', '#!card_faces.oracle_text="tap"'], [bolt]],
+    [[':legalities=modern@legal|restricted', '!legalities=standard@legal|restricted'], [bolt]],
+    [['mana_cost='], [mine]],
+    [
+      ['~mana_cost=2/W,G', '~!mana_cost={1}'],
+      [hans, god],
+    ],
+    [['mtgo_id=$exists'], [grunt]],
+    [['prices=$exists'], [bears, bolt]],
+    [
+      ['prices=$ne', 'oversized=no', 'games=paper'],
+      [fire, grunt, god],
+    ],
+    [['~card_faces.oracle_text=%2B1/%2B1'], [grunt]],
+    [['property=id', 'sort=name', 'set_code=', '__proto__=1', 'set_code="LEA","x"'], [bolt]],
+    [['tags.name=anything'], []],
+    [['~:^name=urza s m'], [mine]],
+    [['~:^name="Fire "Ach!", Run","Xenagos, God"'], [hans, god]],
+    [['~:^name="Fire","Lightning Bolt"'], [fire, bolt, hans]],
+  ])('reads the conditions %j', (q, names) => {
+    expect(namesFound(...q)).toEqual(names);
+  });
+
+  it('sorts numbers by size, with missing values last, and keeps the first printing of each card', () => {
+    const market = 'prices.tcgplayer.prices.market';
+    const numbers = (search: Search) =>
+      cardsFound(search)
+        .slice(0, 3)
+        .map((found) => found.collector_number);
+    expect(numbers({ sort: [market] })).toEqual(['10a', '9', '161']);
+    expect(numbers({ sort: [`-${market}`] })).toEqual(['161', '9', '10a']);
+    expect(numbers({ sort: [`-${market}`], unique: 'oracle_id' })).toEqual(['161', '10a', '1']);
+    expect(numbers({ q: ['set_code=m10,lea'], sort: ['-set_code', 'collector_number'] })).toEqual([
+      '9',
+      '10a',
+      '161',
+    ]);
+  });
+
+  it('takes any number of ids, but not of terms that must each be tried on every text', () => {
+    const many = Array.from({ length: 30_000 }, (_, at) => `x${at}`).join(',');
+    expect(namesFound(`id=${many},${CARDS[0]?.id}`)).toEqual([bolt]);
+    expect(() => namesFound(`~name=${many}`)).toThrow('too many terms');
+  });
+
+  it('divides the catalogue between any condition and its negation', () => {
+    const piece = fc.constantFrom(...'r,+,", ,(,\\,>,=,2,{,},$ne, || ,@,name='.split(','), ',');
+    const field = fc.constantFrom(
+      'name',
+      'colors',
+      'mana_cost',
+      'legalities',
+      'card_faces.power',
+      'promo',
+      'prices',
+    );
+    fc.assert(
+      fc.property(
+        fc.constantFrom('', '~', '~:', ':', '#', '~:^'),
+        field,
+        fc.array(piece),
+        (prefix, path, pieces) => {
+          const condition = `${prefix}${path}=r${pieces.join('')}`;
+          const rows = [condition, `!${condition}`].flatMap((text) =>
+            searchRows(catalogue.index, { q: [text] }),
+          );
+          expect(rows.sort()).toEqual(CARDS.map((_, row) => row));
+        },
+      ),
+      { seed: 1, numRuns: 500 },
+    );
+  });
+});

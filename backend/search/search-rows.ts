@@ -1,0 +1,85 @@
+import { HttpError } from '../http/http-error';
+import type { CardIndex } from './card-index';
+import { compileCondition } from './compile-condition';
+import { fieldKind } from './fields';
+import { type Condition, parseCondition } from './parse-condition';
+
+export interface Search {
+  /** Conditions as the application writes them, such as "~name=bolt". All of them must hold. */
+  q?: readonly string[];
+  /** Field paths, with a "-" in front for descending order. */
+  sort?: readonly string[];
+  /** Keeps only the first row for each value of a field; "true" stands for "oracle_id". */
+  unique?: string;
+}
+
+/** Each of these terms is tried on every distinct value of its field, so their number is bounded. */
+const MAX_TEXT_TERMS = 10_000;
+
+function countTextTerms({ kind, alternatives, others }: Condition): number {
+  const isListOfCodes = (terms: Condition['alternatives'][number]) =>
+    kind === 'code' && terms.length === 1 && /^\w/.test(terms[0]?.text ?? '');
+  const own = alternatives.filter((terms) => !isListOfCodes(terms)).flat().length;
+  return others.reduce((sum, other) => sum + 1 + countTextTerms(other), own);
+}
+
+/** Cards without a value come last in either direction. Equal rows keep their order. */
+function sortRows(rows: number[], keys: readonly string[], index: CardIndex): number[] {
+  const criteria = keys.map((key) => ({
+    column: index.column(key.replace(/^-/, '').toLowerCase()),
+    sign: key.startsWith('-') ? -1 : 1,
+  }));
+  return rows.sort((a, b) => {
+    for (const { column, sign } of criteria) {
+      const first = column.rankAt(a);
+      const second = column.rankAt(b);
+      if (first !== second) return first && second ? sign * (first - second) : second - first;
+    }
+    return 0;
+  });
+}
+
+/**
+ * An import asks for as many cards as it names, by the beginnings of their names. So that "Forest
+ * Bear" does not take the place of "Mountain", the cards of exactly those names come first.
+ */
+function exactNamesFirst(rows: number[], conditions: Condition[], index: CardIndex): number[] {
+  const named = conditions.find(
+    ({ path, negated, modifiers }) => path === 'name' && modifiers.anchored && !negated,
+  );
+  if (!named) return rows;
+  const names = new Set(named.alternatives.flat().map(({ text }) => text));
+  const isNamed = index
+    .column('name')
+    .where(([name = '']) => names.has(name) || names.has(name.split(' // ')[0] ?? ''));
+  return [...rows.filter(isNamed), ...rows.filter((row) => !isNamed(row))];
+}
+
+function uniqueRows(rows: number[], path: string, index: CardIndex): number[] {
+  const column = index.column(path);
+  const seen = new Uint8Array(column.entries.length);
+  return rows.filter((row) => {
+    const code = column.codeAt(row);
+    const isFirst = code === 0 || !seen[code];
+    seen[code] = 1;
+    return isFirst;
+  });
+}
+
+/** The rows that a search finds, among all rows or the given ones. */
+export function searchRows(
+  index: CardIndex,
+  { q = [], sort = [], unique }: Search,
+  among = index.rows,
+): number[] {
+  const conditions = q.flatMap((text) => parseCondition(text) ?? []);
+  if (conditions.reduce((sum, condition) => sum + countTextTerms(condition), 0) > MAX_TEXT_TERMS) {
+    throw new HttpError(400, 'The search has too many terms.');
+  }
+  let rows = [...among];
+  for (const condition of conditions) rows = rows.filter(compileCondition(condition, index));
+  rows = sort.length ? sortRows(rows, sort, index) : exactNamesFirst(rows, conditions, index);
+
+  const uniquePath = unique === 'true' ? 'oracle_id' : (unique?.toLowerCase() ?? '');
+  return fieldKind(uniquePath) ? uniqueRows(rows, uniquePath, index) : rows;
+}

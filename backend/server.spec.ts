@@ -1,0 +1,168 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { get } from 'node:http';
+import { tmpdir } from 'node:os';
+import { buildBulkCard, TestBackend } from '#backend/testing';
+import { formBridgeCheck } from '#util';
+
+describe('the server', () => {
+  const folder = mkdtempSync(`${tmpdir()}/quivane-`);
+  const picture = 'https://pictures.example/bear.jpg?1';
+  const bear = buildBulkCard({
+    name: 'Bear',
+    prices: { usd: '1' },
+    image_uris: { large: picture },
+  });
+  let backend: TestBackend;
+
+  beforeAll(async () => {
+    mkdirSync(`${folder}/app`);
+    writeFileSync(`${folder}/secret.txt`, 'secret');
+    writeFileSync(`${folder}/app/index.html`, 'the application');
+    for (const name of ['main-AB12CD34.js', 'offline-fallback.js'])
+      writeFileSync(`${folder}/app/${name}`, 'run();'.repeat(500));
+    backend = await TestBackend.start({
+      cards: [bear],
+      settings: { APP_DIR: `${folder}/app`, PICTURES: 'remote' },
+    });
+  });
+  afterAll(async () => {
+    await backend.stop();
+    rmSync(folder, { recursive: true });
+  });
+
+  it.each([
+    ['GET /', 200],
+    ['GET /cards/tst/1/Dr.%20Bear', 200],
+    ['GET /decks(detail:cards/x)?a=b.js', 200],
+    ['GET /missing.js', 404],
+    ['GET /api/missing', 404],
+    ['GET /api/cards/missing', 404],
+    ['GET /api/v1/missing', 404],
+    ['POST /cards', 404],
+    ['POST /api/v1/auth/google/authenticate', 501],
+  ])('answers %s with %i', async (line, status) => {
+    const reply = await backend.request(line);
+    expect(reply).toMatchObject({
+      status,
+      body: status === 200 ? 'the application' : { message: expect.any(String) },
+    });
+  });
+
+  it.each(['/../secret.txt', '/%2e%2e/secret.txt', '/..%2fsecret.txt', '/%00.txt', '/%'])(
+    'refuses the path %s',
+    async (path) => {
+      // Unlike fetch, this sends the path as it stands.
+      const status = await new Promise((resolve) =>
+        get(backend.url, { path }, (reply) => resolve(reply.resume().statusCode)),
+      );
+      expect([400, 403, 404]).toContain(status);
+    },
+  );
+
+  it('compresses files, and lets only hashed ones be cached for good', async () => {
+    const { headers } = await backend.request('GET /main-AB12CD34.js');
+    expect(headers.get('content-encoding')).toMatch(/gzip|br/);
+    expect(headers.get('cache-control')).toContain('immutable');
+    for (const path of ['/offline-fallback.js', '/decks']) {
+      expect((await backend.request(`GET ${path}`)).headers.get('cache-control')).toBe('no-cache');
+    }
+  });
+
+  it.each([
+    ['cut off', '{"q": [', 400],
+    ['of the wrong form', '{"q": [{}]}', 400],
+    ['poisoned', '{"__proto__": {}}', 400],
+    ['nested without end', `{"x": ${'['.repeat(50_000)}${']'.repeat(50_000)}}`, 400],
+  ])('explains why it refuses a body that is %s', async (_, body, status) => {
+    const reply = await fetch(`${backend.api}/cards/`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body,
+    });
+    expect([reply.status, await reply.json()]).toEqual([status, { message: expect.any(String) }]);
+  });
+
+  it('refuses an oversized body before it is sent', async () => {
+    const headers = { 'content-type': 'application/json', 'content-length': 2 ** 30 };
+    const status = await new Promise((resolve) =>
+      get(`${backend.api}/cards/`, { method: 'POST', headers }, (reply) =>
+        resolve(reply.resume().statusCode),
+      ),
+    );
+    expect(status).toBe(413);
+  });
+
+  it('admits other origins only on this machine', async () => {
+    const admitted = async (origin: string) =>
+      (
+        await fetch(`${backend.api}/cards/`, { method: 'OPTIONS', headers: { origin } })
+      ).headers.get('access-control-allow-origin');
+    expect(await admitted('http://localhost:4200')).toBe('http://localhost:4200');
+    expect(await admitted('http://localhost.example.org')).toBeNull();
+  });
+
+  it('redirects to remote pictures only on the hosts of the catalogue', async () => {
+    const resize = (url: string) =>
+      backend.request(`GET /api/images/resize/?url=${encodeURIComponent(url)}&q=95&we`);
+    expect((await resize(picture)).headers.get('location')).toBe(picture);
+    for (const url of [
+      'https://pictures.example.org/a.jpg',
+      'https://pictures.example@evil.example/',
+      '//evil.example',
+    ]) {
+      expect((await resize(url)).status).toBe(404);
+    }
+  });
+
+  it('invents no price history for real cards', async () => {
+    const card = await backend.request<{ doc: object }>(`GET /api/cards/${bear.id}`);
+    expect(card.body.doc).toMatchObject({ card_faces: [{ image_uris: { large: picture } }] });
+    expect(card.body.doc).not.toHaveProperty('price_motion');
+    expect((await backend.request('GET /api/cards/movers')).body).toHaveProperty(
+      'doc.categories',
+      {},
+    );
+    expect(
+      (await backend.request('POST /api/cards/movers/bulk', { body: { ids: [bear.id] } })).body,
+    ).toHaveProperty('docs', []);
+  });
+
+  it('turns an address into a posted form, with everything escaped', async () => {
+    const f = JSON.stringify({ list: '1 "Bear"><script>' });
+    const submit = (a: string, k = formBridgeCheck(a, f, '123456')) =>
+      backend.request<string>(
+        `GET /api/forms/submit?${new URLSearchParams({ a, k, n: '123456', f })}`,
+      );
+    expect((await submit('https://shop.example/cart')).body).toContain(
+      'action="https://shop.example/cart"><input type="hidden" name="list" value="1 &#34;Bear&#34;&#62;&#60;script&#62;">',
+    );
+    expect((await submit('https://shop.example/cart', 'wrong')).status).toBe(400);
+    expect((await submit('javascript:alert(1)')).status).toBe(400);
+  });
+
+  it('announces what stands in the data folder, to the versions that it names', async () => {
+    const announced = async (version: string) =>
+      (
+        await backend.request(
+          `GET /api/v1/content/announcements?version=${version}&platform=unified`,
+        )
+      ).body;
+    expect(await announced('1.0')).toBeNull();
+    writeFileSync(
+      `${backend.dataDir}/announcement.json`,
+      JSON.stringify({ id: 'a', versions: ['1.0'] }),
+    );
+    expect([await announced('1.0'), await announced('1.1')]).toEqual([
+      { id: 'a', unified: true },
+      null,
+    ]);
+  });
+
+  it('says in one line that its port is in use', async () => {
+    const second = TestBackend.start({
+      cards: [bear],
+      settings: { PORT: new URL(backend.url).port },
+    });
+    await expect(second).rejects.toThrow(/\nPort \d+ is in use[^\n]*\n$/);
+  });
+});

@@ -1,0 +1,2 @@
+export * from './build-bulk-card';
+export * from './test-backend';
