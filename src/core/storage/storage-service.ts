@@ -77,7 +77,7 @@ export class StorageService {
 
   /** All -1 where the browser gives no estimate; -100 percent where it reports no quota. */
   async getStatus(): Promise<StorageStatus> {
-    const estimate = await this.document.defaultView?.navigator.storage?.estimate?.();
+    const estimate = await navigator.storage?.estimate?.();
     if (!estimate) return { percentUsed: -1, bytesRemain: -1, bytesTotal: -1, bytesUsed: -1 };
     const { usage = 0, quota = 0 } = estimate;
     return {

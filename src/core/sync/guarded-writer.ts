@@ -167,12 +167,13 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
       return this.hasEdits(copy.id) || versionOf(stored) > versionOf(copy);
     };
     transaction(() => {
-      this.put(copies.filter((copy) => !isProtected(copy)));
+      const taken = new Set(copies.filter((copy) => !isProtected(copy)));
+      this.put([...taken]);
       for (const copy of copies) {
         const { id } = copy;
         const state = this.getState(id);
         if (ui) this.store.ui.update(id, isUnsent(state) ? { ...ui, syncState: state } : ui);
-        else if (!mayEdit(copy) && !isUnsent(state)) this.setState(id, SyncState.Disabled);
+        else if (!mayEdit(copy) && taken.has(copy)) this.setState(id, SyncState.Disabled);
         if (userId && copy.sourceId === userId && !this.getState(id)) {
           this.setState(id, SyncState.Synced);
         }

@@ -1,0 +1,108 @@
+import { HttpHeaders, HttpResponse } from '@angular/common/http';
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { defer, firstValueFrom, lastValueFrom, of, Subject, throwError, toArray } from 'rxjs';
+import { provideTestStorage } from '#platform/testing';
+import { CacheService } from './cache-service';
+
+describe('CacheService', () => {
+  let cache: CacheService;
+  const handleError = vi.fn();
+  const keys = async () => (await cache.getRawItems()).map(({ key }) => key);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({
+      providers: [provideTestStorage(), { provide: ErrorHandler, useValue: { handleError } }],
+    });
+    cache = TestBed.inject(CacheService);
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  it('stores JSON unless raw, and rebuilds responses and blobs', async () => {
+    const value = { day: new Date(0) };
+    await cache.saveItem('json', value);
+    expect(await cache.getItem('json')).toEqual({ day: '1970-01-01T00:00:00.000Z' });
+
+    const factory = vi.fn(() => value);
+    await cache.getOrSetItem('raw', factory, { raw: true });
+    expect(await cache.getOrSetItem('raw', factory, { raw: true })).toEqual(value);
+    expect(factory).toHaveBeenCalledOnce();
+
+    const headers = new HttpHeaders({ etag: '7' });
+    await cache.saveItem('reply', new HttpResponse({ status: 201, body: [1], headers }));
+    const reply = await cache.getItem<HttpResponse<unknown>>('reply');
+    expect([reply.status, reply.body, reply.headers.get('etag')]).toEqual([201, [1], '7']);
+
+    await cache.saveBlobItem('blob', new Blob(['Æther'], { type: 'text/plain' }));
+    const blob = await cache.getBlobItem('blob');
+    expect([await blob.text(), blob.type]).toEqual(['Æther', 'text/plain']);
+  });
+
+  it('refuses what is missing, mismatching or expired, the last offline only if told to', async () => {
+    await cache.saveItem('a', 1, { ttl: 30 });
+    await expect(cache.getItem('b')).rejects.toThrow('No such key: b');
+    await expect(cache.getItem('a', { checksum: 'x' })).rejects.toThrow('checksum invalid:a');
+    vi.advanceTimersByTime(30_000);
+    expect(await cache.getItem('a')).toBe(1);
+    vi.advanceTimersByTime(1);
+    await expect(cache.getItem('a')).rejects.toThrow('Cache entry already expired: a');
+
+    window.dispatchEvent(new Event('offline'));
+    expect(await cache.getItem('a')).toBe(1);
+    cache.setOfflineInvalidate(false);
+    await expect(cache.getItem('a')).rejects.toThrow('expired');
+    await expect(cache.clearExpired()).rejects.toThrow('browser is offline');
+    await cache.clearExpired(true);
+    expect(await keys()).toEqual([]);
+    window.dispatchEvent(new Event('online'));
+  });
+
+  it('asks a source once for all callers, and fills the cache even when they have left', async () => {
+    const answers = new Subject<number>();
+    const ask = vi.fn(() => answers);
+    const loaded$ = cache.loadFromObservable('a', defer(ask));
+    const callers = [loaded$.subscribe(), loaded$.subscribe()];
+    await vi.advanceTimersByTimeAsync(0);
+    for (const caller of callers) caller.unsubscribe();
+    answers.next(7);
+    expect(await firstValueFrom(cache.loadFromObservable('a', defer(ask)))).toBe(7);
+    expect(ask).toHaveBeenCalledOnce();
+  });
+
+  it('hands a failure of the source to the caller and to the error handler', async () => {
+    const failure = new Error('Offline');
+    const source = throwError(() => failure);
+    await expect(firstValueFrom(cache.loadFromObservable('a', source))).rejects.toBe(failure);
+    expect(handleError).toHaveBeenCalledWith(failure);
+  });
+
+  it.each([
+    { ttl: 10, delayType: 'expired', expected: ['old, cached'] },
+    { ttl: 10, delayType: 'all', expected: ['old, cached', 'new'] },
+    { ttl: -1, delayType: 'expired', expected: ['old, cached', 'new'] },
+    { ttl: null, delayType: 'expired', expected: ['new'] },
+  ] as const)('delivers $expected for a delayed load of $delayType, ttl $ttl', async (row) => {
+    if (row.ttl) await cache.saveItem('a', { text: 'old' }, { ttl: row.ttl });
+    const source = of<{ text: string; meta?: { fromCache: boolean } }>({ text: 'new' });
+    const options = { delayType: row.delayType, metaKey: 'meta' };
+    const loaded$ = cache.loadFromDelayedObservable('a', source, options);
+    await vi.advanceTimersByTimeAsync(0);
+    const values = await lastValueFrom(loaded$.pipe(toArray()));
+    expect(values.map(({ text, meta }) => text + (meta?.fromCache ? ', cached' : ''))).toEqual(
+      row.expected,
+    );
+    expect(await cache.getItem('a')).toEqual({ text: values.at(-1)?.text });
+  });
+
+  it('removes by pattern and by group, and only while enabled', async () => {
+    for (const key of ['decks_1', 'decks', 'my_decks_1']) await cache.saveItem(key, 1);
+    await cache.saveItem('sets', 1, { groupKey: 'cards' });
+    await cache.removeItems('decks_*');
+    await cache.clearGroup('cards');
+    cache.enableCache(false);
+    await expect(cache.clearAll()).rejects.toThrow('Cache is not enabled.');
+    expect(await keys()).toEqual(['decks', 'my_decks_1']);
+  });
+});

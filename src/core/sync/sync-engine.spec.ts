@@ -1,0 +1,365 @@
+import { drainPromises, SyncTestDevice } from '../testing/sync-test-device';
+import { SyncTestServer, type Note } from '../testing/sync-test-server';
+
+let server: SyncTestServer;
+let device: SyncTestDevice;
+
+const stored = (id = 'a') => device.note(id) as Note;
+const status = (id = 'a') => {
+  const { version, lines } = stored(id);
+  const unsaved = device.sync.isUnsaved({ id }) ? ' unsaved' : '';
+  return `${device.sync.getSyncState({ id })} v${version ?? '-'} [${lines}]${unsaved}`;
+};
+const lastResult = () => device.results.at(-1);
+const editElsewhere = (line = 'theirs') => server.store({ id: 'a', lines: [line] });
+
+async function reply(label: string, how: 'answer' | 'fail' = 'answer', code?: number) {
+  await drainPromises();
+  server.find(label)[how](code);
+  await drainPromises();
+}
+
+async function answerAll() {
+  for (await drainPromises(); server.pending[0]; await drainPromises()) server.pending[0].answer();
+}
+
+async function run() {
+  void device.sync.sync();
+  await answerAll();
+}
+
+function commit(line: string, id = 'a') {
+  device.edit(id, line);
+  void device.sync.commitChanges(id);
+}
+
+async function makeConflict() {
+  editElsewhere();
+  commit('ours');
+  await answerAll();
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers();
+  server = new SyncTestServer();
+  server.store({ id: 'a', lines: [] });
+  device = await new SyncTestDevice(server).start();
+  await run();
+  server.requests.length = device.results.length = 0;
+});
+
+afterEach(() => {
+  device.stop();
+  vi.useRealTimers();
+});
+
+describe('a sync run', () => {
+  it.each([
+    ['nothing', false, 'SYNCED v1 []', 'unchanged'],
+    ['nothing', true, 'SYNCED v2 [theirs]', 'updated'],
+    ['committed', false, 'SYNCED v2 [ours]', 'saved'],
+    ['committed', true, 'OBSOLETE v1 [ours] unsaved', 'obsolete'],
+    ['uncommitted', true, 'OBSOLETE v1 [ours] unsaved', 'obsolete'],
+    ['both', false, 'DIRTY v1 [ours,ours] unsaved', 'unchanged'],
+    ['the same', true, 'SYNCED v2 [theirs]', 'updated'],
+  ] as const)(
+    'with %s here and a newer copy: %s, ends %s',
+    async (edits, newer, expected, list) => {
+      if (newer) editElsewhere();
+      if (edits !== 'nothing') device.edit('a', edits === 'the same' ? 'theirs' : 'ours');
+      if (edits === 'committed' || edits === 'both') device.sync.writer.commit('a');
+      if (edits === 'both') device.edit('a', 'ours');
+      await run();
+      expect(status()).toBe(expected);
+      expect(lastResult()).toMatchObject({ type: 'NOTE_SYNC', [list]: [{ id: 'a' }], errors: [] });
+    },
+  );
+
+  it('is joined by a second call, and applies what it fetched as one change', async () => {
+    for (const id of ['b', 'c']) server.store({ id, lines: [] });
+    server.notes.delete('a');
+    const lists: string[] = [];
+    device.sync.writer.query.select('ids').subscribe((ids) => lists.push(ids.join()));
+    const first = device.sync.sync();
+    await drainPromises();
+    await Promise.all([first, device.sync.sync(), answerAll()]);
+    expect([server.requests, lists]).toEqual([['list'], ['a', 'b,c']]);
+    expect(device.results.map(({ changes }) => changes)).toEqual([3]);
+  });
+
+  it('reads a newer item again if the adapter wants that', async () => {
+    device.sync.getConfig = () => ({ fetchDocumentOnUpdate: true });
+    editElsewhere();
+    void device.sync.sync();
+    await reply('list');
+    expect(status()).toBe('LOADING v1 []');
+    editElsewhere('newest');
+    await answerAll();
+    expect(status()).toBe('SYNCED v3 [newest]');
+  });
+
+  it('only says so when nobody is signed in, and leaves out what is disabled', async () => {
+    device.sync.add({ id: 'foreign', lines: [] });
+    device.sync.setSyncState({ id: 'foreign' }, 'DISABLED');
+    commit('ours', 'foreign');
+    await answerAll();
+    await device.signOut();
+    await run();
+    expect(server.requests).toEqual(['list']);
+    expect(lastResult()?.errors.map(String)).toEqual(['SyncError: Must be authenticated to sync.']);
+  });
+
+  it('leaves a failed first save NEW and any other FAILED, and reports both', async () => {
+    device.sync.add({ id: 'b', lines: [] });
+    commit('ours');
+    await reply('list');
+    await reply('save a', 'fail');
+    await reply('save b', 'fail');
+    expect([status(), status('b')]).toEqual(['FAILED v1 [ours]', 'NEW v- []']);
+    expect(device.errors).toHaveLength(2);
+    expect(lastResult()?.errors).toEqual(device.errors);
+  });
+
+  it('deletes nothing for a failed listing, but keeps the deletions made before it', async () => {
+    device.sync.markForDeletion(device.sync.add({ id: 'b', lines: [] }));
+    commit('ours');
+    await reply('delete b', 'fail', 404);
+    await reply('list', 'fail');
+    expect([status(), device.note('b')]).toEqual(['FAILED v1 [ours]', undefined]);
+    expect(lastResult()).toMatchObject({ changes: 1, errors: [{ message: 'Error during sync.' }] });
+  });
+
+  it('keeps an item marked whose deletion failed', async () => {
+    device.sync.markForDeletion(stored());
+    void device.sync.sync();
+    await reply('delete a', 'fail', 500);
+    await answerAll();
+    expect([status(), lastResult()?.changes]).toEqual(['DELETING v1 []', 0]);
+  });
+
+  it.each([
+    [false, 'SYNCED v2 [first,second]'],
+    [true, 'OBSOLETE v- [first,second] unsaved'],
+  ])('after a lost first answer and an edit elsewhere: %s, ends %s', async (edited, expected) => {
+    commit('first', device.sync.add({ id: 'b', lines: [] }).id);
+    await reply('list');
+    server.find('save b').arrive();
+    await reply('save b', 'fail');
+    if (edited) server.store({ id: 'b', lines: ['first', 'theirs'] });
+    commit('second', 'b');
+    await answerAll();
+    expect(status('b')).toBe(expected);
+  });
+
+  it('sends nothing more and publishes nothing once its user has left', async () => {
+    server.store({ id: 'b', lines: [] });
+    commit('ours');
+    await reply('list');
+    await device.signOut();
+    await device.signIn('bob');
+    await run();
+    expect(server.history).toHaveLength(2);
+    expect([device.notes, device.errors, device.results.length]).toEqual([[], [], 1]);
+  });
+
+  it.each([
+    [false, 1],
+    [true, 2],
+  ])('asked for thrice in its window, catching up: %s, runs %i times', async (catchUp, runs) => {
+    for (const pause of [1000, 2500, 3000]) {
+      await Promise.all([device.sync.requestSync({ catchUp }), answerAll()]);
+      await vi.advanceTimersByTimeAsync(pause);
+    }
+    await answerAll();
+    expect(server.requests).toHaveLength(runs);
+  });
+});
+
+describe('an edit made during a run', () => {
+  it.each(['a', 'new'])('is sent by one more run if committed while "%s" is saved', async (id) => {
+    if (id === 'new') device.sync.add({ id, lines: [] });
+    commit('one', id);
+    await reply('list');
+    commit('two', id);
+    await reply(`save ${id}`);
+    expect(status(id)).toMatch(/^DIRTY v\d \[one,two]$/);
+    await answerAll();
+    expect(server.notes.get(id)?.lines).toEqual(['one', 'two']);
+    expect(server.requests).toEqual(['list', `save ${id}`, 'list', `save ${id}`]);
+  });
+
+  it('stays uncommitted, and is discarded without going back in version', async () => {
+    commit('one');
+    await reply('list');
+    device.sync.store.update('a', { lines: ['one', 'two'], remark: 'first remark' });
+    await answerAll();
+    expect(status()).toBe('SYNCED v2 [one,two] unsaved');
+    device.sync.discardChanges('a');
+    expect([status(), stored().remark]).toEqual(['SYNCED v2 [one]', undefined]);
+  });
+
+  it('is kept against a newer copy, even one that no diff sees, for the next run to find', async () => {
+    editElsewhere();
+    device.sync.add({ id: 'slow', lines: [] });
+    void device.sync.sync();
+    await reply('list');
+    device.sync.store.update('a', { remark: 'ours' });
+    await answerAll();
+    expect([status(), lastResult()?.updated]).toEqual(['SYNCED v1 []', []]);
+    await Promise.all([device.sync.commitChanges('a'), answerAll()]);
+    expect([status(), stored().remark]).toEqual(['OBSOLETE v1 [] unsaved', 'ours']);
+  });
+
+  it.each(['answer', 'fail'] as const)('stays a deletion when the save gets "%s"', async (how) => {
+    commit('one');
+    await reply('list');
+    device.sync.markForDeletion(stored());
+    await reply('save a', how);
+    expect(status()).toMatch(/^DELETING/);
+  });
+});
+
+describe('a resolution', () => {
+  beforeEach(makeConflict);
+
+  it.each([
+    ['OURS', 'SYNCED v3 [ours]', { saved: [{ version: 3 }] }],
+    ['THEIRS', 'SYNCED v2 [theirs]', { updated: [{ version: 2 }] }],
+  ] as const)('%s waits for the run and ends %s', async (resolution, expected, result) => {
+    void device.sync.sync();
+    void device.sync.resolveConflict(stored(), resolution);
+    await drainPromises();
+    expect(server.pending.map(({ label }) => label)).toEqual(['list']);
+    await answerAll();
+    expect(status()).toBe(expected);
+    expect(lastResult()).toMatchObject({ changes: 1, obsolete: [], ...result });
+  });
+
+  it.each([
+    ['OURS', 'OBSOLETE', 'Error loading item from server'],
+    ['THEIRS', 'FAILED', 'Error processing update from remote server'],
+  ] as const)('%s without a document leaves the item %s', async (resolution, state, message) => {
+    const before = stored();
+    server.notes.clear();
+    await Promise.all([device.sync.resolveConflict(before, resolution), answerAll()]);
+    expect(stored()).toBe(before);
+    expect([device.sync.getSyncState(before), device.results.length]).toEqual([state, 1]);
+    expect(device.errors).toMatchObject([{ message }]);
+  });
+
+  it('THEIRS does not give up what was edited after the choice', async () => {
+    void device.sync.resolveConflict(stored(), 'THEIRS');
+    await drainPromises();
+    device.edit('a', 'later');
+    await answerAll();
+    expect(status()).toBe('OBSOLETE v1 [ours,later] unsaved');
+  });
+});
+
+describe('the guarded writer', () => {
+  const load = (copy: Note) =>
+    device.sync.writer.storeLoaded([copy], {
+      userId: 'ada',
+      mayEdit: ({ sourceId }) => sourceId === 'ada',
+    });
+
+  it('has the head on the disk with the very first edit', async () => {
+    device.edit('a', 'ours');
+    await device.restart();
+    expect(status()).toBe('SYNCED v1 [ours] unsaved');
+    device.sync.discardChanges('a');
+    expect([status(), device.sync.writer.query.ui.getEntity('a')?.head]).toEqual([
+      'SYNCED v1 []',
+      null,
+    ]);
+  });
+
+  it('lets a loader replace only what has no edits and is not newer', () => {
+    const first = stored();
+    load(editElsewhere());
+    load(first);
+    expect(status()).toBe('SYNCED v2 [theirs]');
+    device.edit('a', 'ours');
+    load(editElsewhere('newest'));
+    expect(status()).toBe('SYNCED v2 [theirs,ours] unsaved');
+  });
+
+  it("puts a loaded item of the user's under sync, and always refreshes those of others", () => {
+    load(server.store({ id: 'own', lines: [] }));
+    load(server.store({ id: 'foreign', lines: [] }, 'bob'));
+    device.edit('foreign', 'ours');
+    load(server.store({ id: 'foreign', lines: ['theirs'] }, 'bob'));
+    expect([status('own'), status('foreign')]).toEqual(['SYNCED v1 []', 'DISABLED v2 [theirs]']);
+  });
+
+  it.each(['not sent', 'done', 'done unanswered'])('undoes a deletion that was %s', async (how) => {
+    commit('ours');
+    await answerAll();
+    const note = stored();
+    device.sync.markForDeletion(note);
+    if (how === 'done') await run();
+    if (how === 'done unanswered') server.notes.clear();
+    await device.sync.restore(note);
+    await run();
+    await run();
+    expect(device.notes).toEqual([...server.notes.values()]);
+    expect(device.notes.map(({ id, lines }) => [id === 'a', lines])).toEqual([
+      [how === 'not sent', ['ours']],
+    ]);
+  });
+});
+
+describe('a sign-out that the user did not ask for', () => {
+  const ids = () => device.notes.map(({ id }) => id);
+
+  beforeEach(async () => {
+    for (const id of ['clean', 'deleted', 'uncommitted']) server.store({ id, lines: [] });
+    await run();
+    device.edit('uncommitted', 'ours');
+    device.edit('a', 'ours');
+    device.sync.writer.commit('a');
+    device.sync.markForDeletion({ id: 'deleted' });
+  });
+
+  it.each([
+    [true, true],
+    [true, false],
+    [false, true],
+    [false, false],
+  ])('keeps unsent items, the store living then: %s, at sign-in: %s', async (then, atSignIn) => {
+    if (!then) await device.restart();
+    await device.signOut({ forced: true });
+    await device.restart();
+    if (atSignIn) expect(ids()).toEqual([]);
+    await device.signIn();
+    expect(ids().map(status)).toEqual([
+      'DIRTY v1 [ours]',
+      'DELETING v1 []',
+      'SYNCED v1 [ours] unsaved',
+    ]);
+    expect(device.disk.kept.values.size).toBe(0);
+    await device.restart();
+    expect(ids()).toHaveLength(3);
+  });
+
+  it('drops them when another account signs in', async () => {
+    await device.signOut({ forced: true });
+    await device.signIn('bob');
+    await device.signOut();
+    await device.signIn();
+    expect(ids()).toEqual([]);
+  });
+
+  it('lets go of nothing that could not be written', async () => {
+    device.disk.kept.failure = new Error('The disk is full.');
+    await expect(device.signOut({ forced: true })).rejects.toThrow('full');
+    device.disk.kept.failure = undefined;
+    await device.signOut({ forced: true });
+    device.disk.main.failure = new Error('The disk is full.');
+    await expect(device.signIn()).rejects.toThrow('full');
+    await device.restart();
+    device.disk.main.failure = undefined;
+    await device.signIn();
+    expect(ids()).toHaveLength(3);
+  });
+});

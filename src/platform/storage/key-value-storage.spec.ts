@@ -1,0 +1,95 @@
+import { TestBed } from '@angular/core/testing';
+import { TestKeyValueDriver } from '../testing';
+import { IndexedDbDriver } from './indexed-db-driver';
+import { KeyValueStorage } from './key-value-storage';
+import { KEY_VALUE_DRIVER } from './key-value-storages';
+import { LocalStorageDriver } from './local-storage-driver';
+import { WebStorage } from './web-storage';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  localStorage.clear();
+});
+
+describe.each([
+  ['the indexed database', (name: string) => IndexedDbDriver.open(name)],
+  ['local storage', async (name: string) => new LocalStorageDriver(name)],
+])('a key-value storage in %s', (_, openDriver) => {
+  const open = (name: string) => new KeyValueStorage(() => openDriver(name), vi.fn());
+
+  it('keeps structured values for the next run, apart from other storages', async () => {
+    const [storage, other] = [open('spec'), open('spec-other')];
+    const deck = { cards: [1, null], added: new Date(5) };
+    await Promise.all([storage.set('a:1', deck), storage.set('a:2', 0), storage.set('b', 'text')]);
+    await Promise.all([storage.remove('a:2'), other.set('a:3', true)]);
+
+    const later = open('spec');
+    expect([...(await later.entries('a:'))]).toEqual([['a:1', deck]]);
+    expect(await later.get('a:2')).toBeNull();
+    await later.clear();
+    expect([await later.keys(), await other.keys()]).toEqual([[], ['a:3']]);
+    await other.clear();
+  });
+
+  it('writes a batch whole or not at all', async () => {
+    const driver = await openDriver('spec-batch');
+    await driver.write(new Map([['a', 1]]));
+    const unwritable = { size: 1n, method: () => undefined };
+    await expect(driver.write(new Map(Object.entries({ a: 2, b: unwritable })))).rejects.toThrow();
+    expect(await driver.entries('')).toEqual([['a', 1]]);
+    await driver.write(new Map([['a', { n: 3, method: () => undefined }]]));
+    expect(await driver.get('a')).toEqual({ n: 3 });
+    await driver.clear();
+  });
+});
+
+describe('KeyValueStorage', () => {
+  it('reports a failed write and repeats it with the next, unless it was overtaken', async () => {
+    const driver = new TestKeyValueDriver();
+    const report = vi.fn();
+    const storage = new KeyValueStorage(async () => driver, report);
+    driver.failure = new Error('The disk is full.');
+    await expect(storage.set('deck', 1)).rejects.toThrow('full');
+    expect(report).toHaveBeenCalledWith(driver.failure);
+    expect(await storage.get('deck')).toBe(1);
+
+    void storage.set('binder', 'old');
+    driver.failure = undefined;
+    await storage.set('binder', 'new');
+    await storage.set('other', true);
+    expect(Object.fromEntries(driver.values)).toEqual({ deck: 1, binder: 'new', other: true });
+  });
+
+  it('does not bring a failed write back after it has been cleared', async () => {
+    const driver = new TestKeyValueDriver();
+    const storage = new KeyValueStorage(async () => driver, vi.fn());
+    driver.failure = new Error('The disk is full.');
+    await storage.set('deck', 1).catch(() => undefined);
+    driver.failure = undefined;
+    await storage.clear();
+    await storage.set('other', true);
+    expect(await storage.keys()).toEqual(['other']);
+  });
+
+  it('falls back to local storage, and reconnects to a database that was closed', async () => {
+    const open = vi.spyOn(indexedDB, 'open');
+    const driver = await IndexedDbDriver.open('spec-closed');
+    (open.mock.results[0]?.value as IDBOpenDBRequest).result.close();
+    expect(await driver.keys()).toEqual([]);
+
+    open.mockImplementation(() => {
+      throw new DOMException('Not allowed', 'SecurityError');
+    });
+    expect(await TestBed.inject(KEY_VALUE_DRIVER)('spec')).toBeInstanceOf(LocalStorageDriver);
+  });
+});
+
+describe('WebStorage', () => {
+  it('prefixes its keys and reads what is damaged as missing', () => {
+    const storage = TestBed.inject(WebStorage);
+    storage.set('seen', [1]);
+    localStorage.setItem('quivane_broken', '{');
+    expect(localStorage.getItem('quivane_seen')).toBe('[1]');
+    expect([storage.get('seen'), storage.get('broken')]).toEqual([[1], null]);
+  });
+});
