@@ -1,8 +1,13 @@
 import '@angular/compiler';
 import 'fake-indexeddb/auto';
-import { EntityQuery, EntityStore, StorePersistence, StoreRegistry } from '../src/platform/state';
-import { IndexedDbDriver } from '../src/platform/storage/indexed-db-driver';
-import { KeyValueStorage } from '../src/platform/storage/key-value-storage';
+import {
+  EntityQuery,
+  EntityStore,
+  IndexedDbDriver,
+  KeyValueStorage,
+  StorePersistence,
+  StoreRegistry,
+} from '#platform';
 import { faster, measure, within, type Row } from './harness';
 
 interface Deck {

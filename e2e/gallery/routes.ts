@@ -2,5 +2,6 @@ import type { Routes } from '@angular/router';
 
 export const GALLERY_ROUTES: Routes = [
   // One line for each page.
+  { path: 'storage', loadComponent: () => import('./storage-page') },
   { path: 'theme', loadComponent: () => import('./theme-page') },
 ];

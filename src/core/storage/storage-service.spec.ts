@@ -150,6 +150,21 @@ describe('StorageService', () => {
     expect([...disk.main.values.values()]).toEqual([1]);
   });
 
+  it('makes up for a write that the closing page could not finish, unless it is outdated', async () => {
+    await saveDecks('a', 'b', 'c');
+    const [closing, staying] = [(await openTab()).decks(), (await openTab()).decks()];
+    closing.update(['a', 'b'], { name: 'Burn' });
+    closing.remove('c');
+    vi.spyOn(disk.main, 'write').mockReturnValueOnce(new Promise(() => undefined));
+    window.dispatchEvent(new Event('pagehide'));
+    staying.update('b', { name: 'Tron' });
+    await pass(2000);
+
+    const { query } = (await openTab()).decks();
+    expect(query.getAll().map(({ name }) => name)).toEqual(['Burn', 'Tron']);
+    expect(disk.journal.values.size).toBe(0);
+  });
+
   it('writes a deck that met a full disk with the next change of any store', async () => {
     const tab = await openTab();
     disk.main.failure = new Error('The disk is full.');

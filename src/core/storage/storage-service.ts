@@ -110,7 +110,12 @@ export class StorageService {
       ),
       fromEvent(document.defaultView ?? document, 'pagehide'),
     );
-    this.subscription.add(hidden$.subscribe(() => void this.flush()));
+    this.subscription.add(
+      hidden$.subscribe(() => {
+        void this.flush();
+        this.storage.secure();
+      }),
+    );
     this.subscription.add(
       timer(CLEAN_UP_DELAY).subscribe(() =>
         this.cache.clearExpired().catch((error: unknown) => this.errors.handleError(error)),

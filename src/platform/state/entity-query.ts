@@ -50,7 +50,11 @@ export class EntityQuery<E extends Entity, S extends object = object> extends Qu
   selectEntity(id: Id): Observable<E | undefined>;
   selectEntity<R>(id: Id, project: (entity: E) => R): Observable<R | undefined>;
   selectEntity(id: Id, project?: (entity: E) => unknown): Observable<unknown> {
-    const entity$ = this.select((state) => entityIn<E>(state.entities, id));
+    // This runs for every watcher at every change, so an ordinary id is spared the own-key test.
+    const entity$ =
+      id == null || id in Object.prototype
+        ? this.select(({ entities }) => entityIn<E>(entities, id))
+        : this.select(({ entities }): E | undefined => entities[id]);
     if (!project) return entity$;
     return entity$.pipe(
       map((entity) => entity && project(entity)),

@@ -1,4 +1,5 @@
 import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
+import type { WriteJournal } from './write-journal';
 
 interface UnconfirmedChange {
   value: unknown;
@@ -17,6 +18,7 @@ export class KeyValueStorage {
   constructor(
     private readonly openDriver: () => Promise<KeyValueDriver>,
     private readonly report: (error: unknown) => void,
+    private readonly journal?: WriteJournal,
   ) {}
 
   /** Opens the storage; every other operation does so too when it is the first. */
@@ -26,8 +28,10 @@ export class KeyValueStorage {
 
   /** Null when nothing is stored. The type is the caller's word for what it once stored. */
   async get<T = unknown>(key: string): Promise<T | null> {
-    const change = this.unconfirmed.get(key);
-    const value = change ? change.value : await this.use((driver) => driver.get(key));
+    const value = await this.use(async (driver) => {
+      const change = this.unconfirmed.get(key);
+      return change ? change.value : driver.get(key);
+    });
     return (value ?? null) as T | null;
   }
 
@@ -59,13 +63,14 @@ export class KeyValueStorage {
       this.unconfirmed.set(key, change);
     }
 
-    const values = new Map([...batch].map(([key, { value }]) => [key, value]));
-    const written = this.use((driver) => driver.write(values));
+    const written = this.use((driver) => driver.write(valuesOf(batch)));
     written.then(
       () => {
-        for (const [key, change] of batch) {
-          if (this.unconfirmed.get(key) === change) this.unconfirmed.delete(key);
-        }
+        const keys = [...batch.keys()].filter(
+          (key) => this.unconfirmed.get(key) === batch.get(key),
+        );
+        for (const key of keys) this.unconfirmed.delete(key);
+        void this.journal?.strike(keys);
       },
       (error) => {
         for (const change of batch.values()) change.failed = true;
@@ -75,9 +80,31 @@ export class KeyValueStorage {
     return written;
   }
 
+  /** For a page that may be about to close: notes the unfinished writes for the next start. */
+  secure(): void {
+    if (this.unconfirmed.size) void this.journal?.note(valuesOf(this.unconfirmed));
+  }
+
   clear(): Promise<void> {
     this.unconfirmed.clear();
+    void this.journal?.clear();
     return this.use((driver) => driver.clear());
+  }
+
+  private async open(): Promise<KeyValueDriver> {
+    const driver = await this.openDriver();
+    const noted = await this.journal?.read();
+    if (!noted?.size) return driver;
+    try {
+      await driver.write(noted);
+      await this.journal?.strike([...noted.keys()]);
+    } catch (error) {
+      for (const [key, value] of noted) {
+        if (!this.unconfirmed.has(key)) this.unconfirmed.set(key, { value, failed: true });
+      }
+      this.report(error);
+    }
+    return driver;
   }
 
   private overlaid(stored: Map<string, unknown>, prefix: string): Map<string, unknown> {
@@ -91,6 +118,10 @@ export class KeyValueStorage {
   /** Once open, operations reach the driver in the same call; before, in the order they came. */
   private use<T>(operation: (driver: KeyValueDriver) => Promise<T>): Promise<T> {
     if (this.driver) return operation(this.driver);
-    return (this.opening ??= this.openDriver()).then((driver) => operation((this.driver = driver)));
+    return (this.opening ??= this.open()).then((driver) => operation((this.driver = driver)));
   }
+}
+
+function valuesOf(changes: Map<string, UnconfirmedChange>): KeyValueChanges {
+  return new Map([...changes].map(([key, { value }]) => [key, value]));
 }

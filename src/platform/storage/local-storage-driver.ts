@@ -6,10 +6,7 @@ const DATE_TAG = '$date';
 export class LocalStorageDriver implements KeyValueDriver {
   private readonly prefix: string;
 
-  constructor(
-    name: string,
-    private readonly storage: Storage = localStorage,
-  ) {
+  constructor(name: string) {
     this.prefix = `${name}/`;
   }
 
@@ -31,7 +28,7 @@ export class LocalStorageDriver implements KeyValueDriver {
     const undo: [string, string | null][] = [];
     try {
       for (const [key, value] of changes) {
-        const previous = this.storage.getItem(this.prefix + key);
+        const previous = localStorage.getItem(this.prefix + key);
         this.setText(key, value === undefined ? null : JSON.stringify(value, tagDates));
         undo.push([key, previous]);
       }
@@ -47,19 +44,19 @@ export class LocalStorageDriver implements KeyValueDriver {
   }
 
   private ownKeys(): string[] {
-    return Array.from({ length: this.storage.length }, (_, index) => this.storage.key(index) ?? '')
+    return Array.from({ length: localStorage.length }, (_, index) => localStorage.key(index) ?? '')
       .filter((key) => key.startsWith(this.prefix))
       .map((key) => key.slice(this.prefix.length));
   }
 
   private read(key: string): unknown {
-    const text = this.storage.getItem(this.prefix + key);
+    const text = localStorage.getItem(this.prefix + key);
     return text === null ? undefined : JSON.parse(text, reviveDates);
   }
 
   private setText(key: string, text: string | null): void {
-    if (text === null) this.storage.removeItem(this.prefix + key);
-    else this.storage.setItem(this.prefix + key, text);
+    if (text === null) localStorage.removeItem(this.prefix + key);
+    else localStorage.setItem(this.prefix + key, text);
   }
 }
 

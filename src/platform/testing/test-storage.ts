@@ -1,5 +1,10 @@
 import type { Provider } from '@angular/core';
-import { KEY_VALUE_DRIVER, type KeyValueChanges, type KeyValueDriver } from '../storage';
+import {
+  JOURNAL_DRIVER,
+  KEY_VALUE_DRIVER,
+  type KeyValueChanges,
+  type KeyValueDriver,
+} from '../storage';
 
 /** A key-value driver in memory that needs no timers. Values are copied, as on a real disk. */
 export class TestKeyValueDriver implements KeyValueDriver {
@@ -43,6 +48,7 @@ export class TestDisk {
   readonly main = this.driver('quivane');
   readonly cache = this.driver('quivane-cache');
   readonly kept = this.driver('quivane-kept');
+  readonly journal = this.driver('quivane-journal');
 
   driver(name: string): TestKeyValueDriver {
     const driver = this.drivers.get(name) ?? new TestKeyValueDriver();
@@ -53,5 +59,8 @@ export class TestDisk {
 
 /** Gives the key-value storages an empty disk in memory, or the one passed. */
 export function provideTestStorage(disk = new TestDisk()): Provider {
-  return { provide: KEY_VALUE_DRIVER, useValue: async (name: string) => disk.driver(name) };
+  return [
+    { provide: KEY_VALUE_DRIVER, useValue: async (name: string) => disk.driver(name) },
+    { provide: JOURNAL_DRIVER, useValue: disk.journal },
+  ];
 }
