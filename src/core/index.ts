@@ -9,3 +9,6 @@ export * from './runtime';
 export * from './users';
 export * from './dynamic-stores';
 export * from './sync';
+export * from './desktop';
+export * from './images';
+export * from './reporting';

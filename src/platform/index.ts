@@ -5,3 +5,6 @@ export * from './state';
 export * from './storage';
 export * from './views';
 export * from './identity';
+export * from './analytics';
+export * from './crash-reports';
+export * from './desktop';

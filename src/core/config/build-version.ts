@@ -30,3 +30,12 @@ export const DEVELOPMENT_VERSION: BuildVersion = {
   semverString: '__semverString__',
   dirty: true,
 };
+
+export function versionStringOf({ version, hash }: BuildVersion): string {
+  return `${version}-${hash}`;
+}
+
+/** The epoch for a build that does not know its time. */
+export function buildTimeOf({ time }: BuildVersion): Date {
+  return new Date(Date.parse(time ?? '') || 0);
+}

@@ -1,0 +1,2 @@
+export * from './crash-report-error-handler';
+export * from './tracking-service';
