@@ -17,7 +17,7 @@ export function unwrapError(value: unknown, seen: readonly unknown[] = []): Repo
   if (inner) return unwrapError(inner, [...seen, inner]);
   if (thrown instanceof Error && thrown.name && thrown.stack !== undefined) return thrown;
 
-  const { message, data } = thrown;
+  const { message, data }: Thrown = thrown;
   const identity = { name: thrown.name || 'UnknownError', stack: thrown.stack ?? '' };
   if (!message) return { ...thrown, ...identity };
   return Object.assign(new Error(message), identity, { data });

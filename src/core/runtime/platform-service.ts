@@ -7,6 +7,8 @@ import { OnScreenKeyboard } from './on-screen-keyboard';
 import { resizedUrl, type ResizeOptions } from './resized-url';
 import { ViewportStyles } from './viewport-styles';
 
+type MaybeAddress = string | null | undefined;
+
 /** What browsers add to the standard navigator. */
 type VendorNavigator = Navigator & {
   standalone?: boolean;
@@ -46,15 +48,16 @@ export class PlatformService {
   readonly resume$ = this.toolkit.resume.asObservable();
   readonly suspend$ = this.toolkit.pause.asObservable();
 
+  readonly getImage = PlatformService.getResizedURL;
+
   static getDPR(): number {
     return (PlatformService.pixelRatio ??= window.devicePixelRatio || 1);
   }
 
   /** The address at which the image proxy serves a picture; no source gives no address. */
-  static getResizedURL<Absent extends null | undefined = never>(
-    source: string | Absent,
-    options: ResizeOptions = {},
-  ): string | NoInfer<Absent> {
+  static getResizedURL(source: string, options?: ResizeOptions): string;
+  static getResizedURL(source: MaybeAddress, options?: ResizeOptions): MaybeAddress;
+  static getResizedURL(source: MaybeAddress, options: ResizeOptions = {}): MaybeAddress {
     if (!source) return source;
     return resizedUrl(PlatformService.imageResizeURL, source, options, PlatformService.getDPR());
   }
@@ -207,8 +210,6 @@ export class PlatformService {
     if (!this.isFullscreenSupported()) return;
     await element?.requestFullscreen?.({ navigationUI: 'hide', ...options });
   }
-
-  readonly getImage = PlatformService.getResizedURL;
 
   /** Like the two operations after it, this is for the root component to call, once. */
   async initKeyboardStyles(): Promise<void> {
