@@ -164,6 +164,8 @@ export class AuthService {
       if (!isTokenActive(token)) return await this.forceSignOut().then(() => undefined);
 
       const remembered = this.rememberMeStrategy.getUser();
+      // Another tab has changed the account, and this one's decks must not sync into it.
+      if (remembered && this.getUser() && remembered.id !== this.getUserId()) return null;
       if (remembered?.token?.token === token.token) this.admit(remembered, { restored: true });
       else this.rememberMeStrategy.delete();
 
