@@ -12,3 +12,4 @@ export * from './sync';
 export * from './desktop';
 export * from './images';
 export * from './reporting';
+export * from './debug';
