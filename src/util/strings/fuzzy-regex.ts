@@ -38,7 +38,7 @@ class LinearRegex extends RegExp {
   readonly #laterWords: RegExp[];
   readonly #whole: RegExp;
 
-  constructor(source: string, flags: string, opening: string, laterWords: string[]) {
+  constructor(source: string, flags: string, opening = '', laterWords: string[] = []) {
     super(source, flags);
     this.#opening = new RegExp(opening, 'gim');
     this.#laterWords = laterWords.map((word) => new RegExp(`.*?${word}`, 'iy'));
