@@ -2,7 +2,7 @@ import '@angular/compiler';
 import { createApplication } from '@angular/platform-browser';
 import { lastValueFrom } from 'rxjs';
 import { type Card, CardPopulater } from '#cards/core';
-import { buildCard } from '../../src/cards/core/testing/card-fixtures';
+import { buildCard } from '#cards/core/testing';
 
 const FORMATS = Array.from({ length: 20 }, (_, index) => `format${index}`);
 const SIZES = ['small', 'normal', 'large', 'png', 'art_crop', 'border_crop'];

@@ -1,11 +1,27 @@
-import { buildCard } from '../../src/cards/core/testing/card-fixtures';
 import { expect, test } from '../support';
+
+const DETAILS = {
+  all_parts: [],
+  finishes: [],
+  keywords: [],
+  rulings: [],
+  prices: {},
+  purchase_uris: {},
+};
+const docs = ['a', 'b'].map((id) => ({
+  ...DETAILS,
+  id,
+  oracle_id: `oracle-${id}`,
+  name: id.toUpperCase(),
+  set_code: 'tst',
+  collector_number: id,
+}));
 
 test('cards are fetched once, and come from the device after a reload', async ({ page }) => {
   const requests: unknown[] = [];
   await page.route('**/api/cards/**', (route) => {
     requests.push(route.request().postDataJSON());
-    return route.fulfill({ json: { docs: [buildCard({ name: 'A' }), buildCard({ name: 'B' })] } });
+    return route.fulfill({ json: { docs } });
   });
   let workersEnded = 0;
   page.on('worker', (worker) => worker.on('close', () => workersEnded++));

@@ -1,8 +1,8 @@
 const ISO_DATE =
   /^(\d{4}|[+-]\d{6})(?:-(\d\d)(?:-(\d\d)(?:[T ]\d\d:\d\d(?::\d\d(?:\.\d+)?)?(?:Z|[+-]\d\d:?\d\d)?)?)?)?$/i;
 
-/** A date as it arrives: a date value or, once it has been through JSON, its ISO 8601 text. */
-export type DateLike = Date | string;
+/** A date as it arrives: a date value, its ISO 8601 text out of JSON, or its milliseconds. */
+export type DateLike = Date | string | number;
 
 function isValidDate(value: unknown): value is Date {
   return value instanceof Date && !Number.isNaN(value.getTime());
@@ -11,7 +11,9 @@ function isValidDate(value: unknown): value is Date {
 function ensureDate(value: unknown, fallback: Date): Date;
 function ensureDate(value: unknown, fallback?: Date | null): Date | undefined;
 function ensureDate(value: unknown, fallback?: Date | null): Date | undefined {
-  const date = typeof value === 'string' ? readIsoText(value.trim()) : value;
+  let date = value;
+  if (typeof value === 'string') date = readIsoText(value.trim());
+  else if (typeof value === 'number') date = new Date(value);
   return isValidDate(date) ? date : (fallback ?? undefined);
 }
 
@@ -30,7 +32,7 @@ function getDateString(date: DateLike | null | undefined): string {
 
 /** Days are universal-time days, so that a release date is the same date all over the world. */
 export const Dates = {
-  /** A date value or an ISO 8601 text as a valid date; the fallback for anything else. */
+  /** A date value, an ISO 8601 text or milliseconds as a valid date; else the fallback. */
   ensureDate,
   isValidDate,
   getDateString,
