@@ -1,0 +1,40 @@
+import { TestBed } from '@angular/core/testing';
+import { EntityStoreWithUI } from '#platform';
+import { AuthService } from '../auth';
+import { StorageService } from '../storage';
+import { provideTestCore, signIn, testBackEnd } from '../testing';
+import { drainPromises } from '../testing/sync-test-device';
+import type { SyncItem, SyncUI } from './sync-item';
+
+describe('UnsentItems with the real sign-in state', () => {
+  afterEach(() => vi.restoreAllMocks());
+
+  it.each([
+    ['a refused renewal', ['unsent']],
+    ['a sign-out that was asked for', []],
+  ])('after %s, the next sign-in finds %j', async (cause, expected) => {
+    vi.spyOn(console, 'error').mockImplementation(() => undefined);
+    TestBed.configureTestingModule({ providers: [provideTestCore()] });
+    const auth = TestBed.inject(AuthService);
+    auth.deauthenticated$.subscribe(() => void TestBed.inject(StorageService).clear());
+    await signIn();
+    const store = TestBed.runInInjectionContext(
+      () =>
+        new EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>({}, { name: 'decks', uiDefaults: {} }),
+    );
+    store.add([{ id: 'unsent' }, { id: 'synced' }]);
+    store.ui.update('unsent', { syncState: 'NEW' });
+    store.ui.update('synced', { syncState: 'SYNCED' });
+
+    if (cause === 'a refused renewal') {
+      const renewal = auth.refresh({ await: true });
+      await drainPromises();
+      testBackEnd.fail('GET /v1/auth/refresh', 401);
+      await renewal;
+    } else await auth.logout();
+    expect(store.getValue().ids).toEqual([]);
+
+    await signIn();
+    expect(store.getValue().ids).toEqual(expected);
+  });
+});
