@@ -1,10 +1,10 @@
 import { provideHttpClient } from '@angular/common/http';
-import { Component } from '@angular/core';
+import { Component, inject, ViewContainerRef } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, RouterOutlet } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { provideGestures } from '#platform';
+import { DynamicComponentService, provideGestures } from '#platform';
 import { GALLERY_ROUTES } from './routes';
 
 /** Shows the shared pieces one by one, to be looked at and tested in a real browser. */
@@ -13,7 +13,11 @@ import { GALLERY_ROUTES } from './routes';
   imports: [IonApp, RouterOutlet],
   template: '<ion-app><router-outlet /></ion-app>',
 })
-class Gallery {}
+class Gallery {
+  constructor() {
+    inject(DynamicComponentService).setRootViewContainerRef(inject(ViewContainerRef));
+  }
+}
 
 bootstrapApplication(Gallery, {
   providers: [

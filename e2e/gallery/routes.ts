@@ -5,4 +5,8 @@ export const GALLERY_ROUTES: Routes = [
   { path: 'storage', loadComponent: () => import('./storage-page') },
   { path: 'card-database', loadComponent: () => import('./card-database-page') },
   { path: 'theme', loadComponent: () => import('./theme-page') },
+  { path: 'virtual-list', loadComponent: () => import('./virtual-list-page') },
+  { path: 'tooltips', loadComponent: () => import('./tooltips-page') },
+  { path: 'charts', loadComponent: () => import('./charts-page') },
+  { path: 'select-box', loadComponent: () => import('./select-box-page') },
 ];

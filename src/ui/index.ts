@@ -23,3 +23,4 @@ export * from './date-input';
 export * from './star-rating';
 export * from './chart';
 export * from './tooltip';
+export * from './selectable';

@@ -1,0 +1,19 @@
+import type { Injector } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import type { SelectableComponent } from './selectable-component';
+import { SelectableModalComponent } from './selectable-modal-component';
+
+export function createSelectableModal<T>(
+  selectComponent: SelectableComponent<T>,
+  injector: Injector,
+): Promise<HTMLIonModalElement> {
+  return injector.get(ModalController).create({
+    component: SelectableModalComponent,
+    componentProps: { selectComponent },
+    cssClass: ['selectable-modal', selectComponent.modalCssClass()],
+    backdropDismiss: selectComponent.shouldBackdropClose(),
+    enterAnimation: selectComponent.modalEnterAnimation(),
+    leaveAnimation: selectComponent.modalLeaveAnimation(),
+    htmlAttributes: { 'aria-label': selectComponent.label() || 'Select' },
+  });
+}
