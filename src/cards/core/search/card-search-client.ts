@@ -7,6 +7,7 @@ import {
   emptyPageResult,
   getLimit,
   type PagedResult,
+  queryText,
   readAllPages,
   type RequestPath,
   type RequestQuery,
@@ -38,6 +39,7 @@ import type {
 import { CardsServiceAddress } from './cards-module';
 import { Paginator } from './paginator';
 import type { RefPopulationOptions } from './ref-population-options';
+import { synergyQuery } from './synergy-query';
 
 const MAX_PAGE_SIZE = 500;
 const SETS_PER_REQUEST = 50;
@@ -160,6 +162,11 @@ export class CardSearchClient {
     return this.searchSynergies(path, options).pipe(orFailedPage('getSynergies'));
   }
 
+  /** The query text of both synergy searches, with its question mark. */
+  getSynergyQuery(options: SynergySearchOptions = {}): string {
+    return `?${queryText(synergyQuery(options))}`;
+  }
+
   saveSynergy(synergy: CardSynergy): Observable<DocResult<CardSynergy>> {
     return this.api
       .post<DocResult<CardSynergy>>(['cards', 'synergy'], synergy)
@@ -275,16 +282,7 @@ export class CardSearchClient {
   }
 
   private searchSynergies(path: RequestPath, options: SynergySearchOptions) {
-    const trimmed = (value: string | number | undefined) => String(value || '').trim();
-    const query = {
-      orderBy: trimmed(options.orderBy),
-      userId: trimmed(options.userId),
-      page: trimmed(options.page),
-      limit: trimmed(options.limit),
-      populate: options.populate !== false || null,
-      strict: options.strict !== false || null,
-      cache: 'no',
-    };
+    const query = synergyQuery(options);
     const body = { w: options.withIds, we: options.withoutIds, r: options.requiredIds };
     return this.api.post<PagedResult<CardSynergy>>(path, body, { query });
   }
@@ -310,7 +308,7 @@ function allPages<T>(
   const wanted = Numbers.ensureInteger(limit);
   if (wanted <= 0) throw new Error(`Must specify page limit to get ${subject}.`);
   const size = Math.min(wanted, MAX_PAGE_SIZE);
-  return readAllPages((page) => requestPage(page, size), { wanted: force ? Infinity : wanted }).pipe(
-    catchError(ApiUtil.handleError<T[]>('getAllCards', [])),
-  );
+  return readAllPages((page) => requestPage(page, size), {
+    wanted: force ? Infinity : wanted,
+  }).pipe(catchError(ApiUtil.handleError<T[]>('getAllCards', [])));
 }
