@@ -1,6 +1,8 @@
 import type { FirebaseApp, FirebaseError } from 'firebase/app';
 import {
   type Auth,
+  type AuthProvider,
+  FacebookAuthProvider,
   getAuth,
   getRedirectResult,
   GoogleAuthProvider,
@@ -14,8 +16,14 @@ import {
 } from 'firebase/auth';
 import type { IdentityProviderName, IdentityService, IdentityUser } from './identity-service';
 
-function providerFor(name: IdentityProviderName, scopes: string[]): OAuthProvider {
-  const provider = new OAuthProvider(`${name}.com`);
+const PROVIDERS = {
+  apple: () => new OAuthProvider('apple.com'),
+  facebook: () => new FacebookAuthProvider(),
+  google: () => new GoogleAuthProvider(),
+};
+
+function providerFor(name: IdentityProviderName, scopes: string[]): AuthProvider {
+  const provider = PROVIDERS[name]();
   for (const scope of scopes) provider.addScope(scope);
   return provider;
 }
