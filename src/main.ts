@@ -1,9 +1,9 @@
-import { Component } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { IonApp } from '@ionic/angular/ion-app';
-import { provideIonicAngular } from '@ionic/angular/provide';
+import { AppComponent } from './app/app-component';
+import { AppModule } from './app/app-module';
+import { APP_ROUTES } from './app/app-routes';
+import { AppRoutingModule } from './app/app-routing-module';
 
-@Component({ selector: 'app-root', imports: [IonApp], template: '<ion-app />' })
-class AppComponent {}
-
-bootstrapApplication(AppComponent, { providers: [provideIonicAngular()] }).catch(console.log);
+bootstrapApplication(AppComponent, {
+  providers: [AppRoutingModule.forRoot(APP_ROUTES), AppModule],
+}).catch(console.log);

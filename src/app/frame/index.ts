@@ -1,1 +1,6 @@
-export {};
+export * from './detail-template';
+export * from './frame-address';
+export * from './frame-modules';
+export * from './header';
+export * from './master-detail';
+export * from './modal-swipe-options';

@@ -1,1 +1,9 @@
-export {};
+export * from './disable-menus-guard';
+export * from './enable-menus-guard';
+export * from './logo-component';
+export * from './main-menu-items';
+export * from './menu-item';
+export * from './menu-modules';
+export * from './menu-service';
+export * from './nav-menu-item-component';
+export * from './swipe-gesture-service';

@@ -1,3 +1,4 @@
 export * from './back';
 export * from './outlets';
 export * from './portals';
+export * from './progress';

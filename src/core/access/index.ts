@@ -5,3 +5,4 @@ export * from './access-service';
 export * from './auth-guard';
 export * from './find-route-data';
 export * from './route-guard-base';
+export * from './beta-access';

@@ -4,7 +4,7 @@ import { InjectionToken } from '@angular/core';
 export interface FooterActions {
   /** Opens a new message in the support chat. */
   showNewMessage(): unknown;
-  showVersionAlert(): unknown;
+  showVersionAlert(extraEntries?: Record<string, string>): unknown;
 }
 
 export const FOOTER_ACTIONS = new InjectionToken<FooterActions>('FOOTER_ACTIONS');

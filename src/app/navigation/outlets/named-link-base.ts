@@ -59,7 +59,8 @@ export abstract class NamedLinkBase {
       queryParamsHandling: this.queryParamsHandling(),
       preserveFragment: this.preserveFragment(),
       skipLocationChange: this.skipLocationChange(),
-      replaceUrl: this.replaceUrl(),
+      // Left open unless asked for, since the router decides it while history is off.
+      replaceUrl: this.replaceUrl() || undefined,
     };
   }
 }

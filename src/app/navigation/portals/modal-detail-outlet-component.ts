@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, viewChild } from '@angular/core';
+import { Component, DestroyRef, inject, viewChild } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { PortalOutletComponent } from './portal-outlet-component';
@@ -16,16 +16,16 @@ export const NO_FOCUS_TRAP_CLASS = 'ion-disable-focus-trap';
   template: `<qv-portal-outlet
     label="mdc-modal-outlet"
     autoAttach
-    [slot]="id()"
+    [slot]="id"
     (detached)="contentOutletAttached(false)"
   />`,
   host: { class: 'ion-page' },
 })
 export class ModalDetailOutletComponent {
-  /** The slot to show. */
-  readonly id = input.required<string>();
+  /** The slot to show. The modal assigns this and `closeMenu` from its `componentProps`. */
+  id = '';
   /** Switches the start menu off while the modal is open. */
-  readonly closeMenu = input(false);
+  closeMenu = false;
 
   private readonly outlet = viewChild.required(PortalOutletComponent);
   private readonly dialog = inject(IonModalToken);
@@ -43,7 +43,7 @@ export class ModalDetailOutletComponent {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    if (!this.closeMenu()) return;
+    if (!this.closeMenu) return;
     const dismissing = this.dialog.onWillDismiss();
     if (!(await this.menus.isEnabled('start'))) return;
     await this.menus.enable(false, 'start');

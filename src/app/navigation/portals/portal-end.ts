@@ -4,7 +4,8 @@ import type { PortalEvent } from './portal';
 import { PortalController } from './portal-controller';
 
 /** What a portal's content and its outlet have in common. */
-@Directive()
+// As an attribute, "slot" would hide the element inside any component of the toolkit.
+@Directive({ host: { '[attr.slot]': 'null' } })
 export abstract class PortalEnd {
   readonly slot = input('', { transform: (slot: string) => slot.trim() });
   /** Tells the pieces of one slot apart for whoever inspects the page. */

@@ -1,0 +1,148 @@
+import {
+  Component,
+  ElementRef,
+  inject,
+  type OnDestroy,
+  Renderer2,
+  signal,
+  viewChild,
+  ViewContainerRef,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonMenu } from '@ionic/angular/ion-menu';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { IonSplitPane } from '@ionic/angular/ion-split-pane';
+import { filter, map } from 'rxjs';
+import { MenuService, SwipeGestureService } from '#app/menu';
+import {
+  NamedOutletService,
+  OverlaysService,
+  PageStackDirective,
+  PortalsModule,
+  ProgressBarComponent,
+} from '#app/navigation';
+import { PlatformService } from '#core';
+import {
+  DynamicComponentService,
+  type Shortcut,
+  ShortcutsComponent,
+  ShortcutsHelpComponent,
+} from '#platform';
+import { FocusHelper } from '#ui';
+import { Booleans, DomEvents } from '#util';
+import { AppStartup } from './app-startup';
+import { GlobalTools } from './global-tools';
+import { getInitializationOptions } from './initialization-options';
+import { SideMenuComponent } from './side-menu-component';
+
+const SECONDARY_BUTTON = 2;
+
+/** The frame around every page: the side menus and the five outlets. */
+@Component({
+  selector: 'app-root',
+  imports: [
+    IonApp,
+    IonMenu,
+    IonRouterOutlet,
+    IonSplitPane,
+    PageStackDirective,
+    PortalsModule,
+    ProgressBarComponent,
+    RouterOutlet,
+    ShortcutsComponent,
+    ShortcutsHelpComponent,
+    SideMenuComponent,
+  ],
+  templateUrl: './app-component.html',
+  styleUrl: './app-component.css',
+  host: {
+    '(window:popstate)': 'onHistoryMove()',
+    '(window:contextmenu)': 'preventTouchMenu($event)',
+  },
+})
+export class AppComponent implements OnDestroy {
+  protected readonly startup = inject(AppStartup);
+  protected readonly menus = inject(MenuService);
+  protected readonly outlets = inject(NamedOutletService);
+  protected readonly tools = inject(GlobalTools);
+  private readonly overlays = inject(OverlaysService);
+  private readonly platform = inject(PlatformService);
+  private readonly router = inject(Router);
+  private readonly help = viewChild.required(ShortcutsHelpComponent);
+
+  protected readonly options = getInitializationOptions();
+  protected readonly stopEvent = DomEvents.stopPropagation;
+  protected readonly isSplitPaneVisible = signal(false);
+  protected readonly swipes = toSignal(inject(SwipeGestureService).swipeGesture$, {
+    requireSync: true,
+  });
+  protected readonly isEmbedded = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map(() => this.router.routerState.snapshot.root.queryParamMap.get('embedded')),
+      map(Booleans.isTrueProperty),
+    ),
+    { initialValue: this.options.embedded },
+  );
+  protected readonly shortcuts = this.createShortcuts();
+
+  constructor() {
+    const dynamicComponents = inject(DynamicComponentService);
+    dynamicComponents.setRenderer(inject(Renderer2));
+    dynamicComponents.setRootViewContainerRef(inject(ViewContainerRef));
+    dynamicComponents.setRootElement(inject(ElementRef));
+    this.startup.start(this.options);
+  }
+
+  ngOnDestroy(): void {
+    console.warn('App shutting down.');
+  }
+
+  protected onSplitPaneVisible(isVisible: boolean): void {
+    this.isSplitPaneVisible.set(isVisible);
+    this.menus._splitScreenVisible(isVisible);
+  }
+
+  /** The detail sheet follows the address: closing it here would close the page we arrive at. */
+  protected onHistoryMove(): void {
+    void this.overlays.closeModals({ except: this.outlets.getModalElement() });
+  }
+
+  protected preventTouchMenu(event: MouseEvent): void {
+    if (event.button !== SECONDARY_BUTTON) event.preventDefault();
+  }
+
+  private createShortcuts(): Shortcut[] {
+    const everywhere = { preventDefault: true, allowInInputs: true };
+    const tool = { ...everywhere, label: 'Global Search & Tools' };
+    const help: Shortcut = {
+      ...everywhere,
+      key: ['f1', this.platform.is('ios') ? 'cmd + hold' : 'cmd + h'],
+      label: 'Help & Tips',
+      description: 'Show this help dialog',
+      command: ({ key }) => {
+        FocusHelper.blur();
+        return key === 'F1' ? this.help().toggle() : this.help().reveal();
+      },
+    };
+    const search: Shortcut = {
+      ...tool,
+      key: 'cmd + shift + f',
+      description: 'Show global search overlay',
+      command: () => this.tools.open({ focus: true }),
+    };
+    const life: Shortcut = {
+      ...tool,
+      key: 'cmd + shift + g',
+      description: 'Display life counter',
+      command: () => this.tools.open({ focus: true, route: ['tools', 'life'] }),
+    };
+    return [
+      help,
+      ...(this.tools.has('search') ? [search] : []),
+      ...(this.tools.has('life') ? [life] : []),
+    ];
+  }
+}

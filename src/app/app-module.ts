@@ -1,0 +1,26 @@
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import {
+  type EnvironmentProviders,
+  ErrorHandler,
+  provideBrowserGlobalErrorListeners,
+  type Provider,
+} from '@angular/core';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { watchRequests } from '#app/navigation';
+import { AppConstants, AuthModule, Environment } from '#core';
+import { provideGestures } from '#platform';
+import { ConsoleErrorHandler } from './console-error-handler';
+
+/**
+ * All providers of the application but its routes. The back-end areas need none: each knows its
+ * own default address.
+ */
+export const AppModule: (Provider | EnvironmentProviders)[] = [
+  provideBrowserGlobalErrorListeners(),
+  { provide: ErrorHandler, useClass: ConsoleErrorHandler },
+  // HTML in alerts and toasts stays off: they carry names and tags that other people wrote.
+  provideIonicAngular({ scrollAssist: true, swipeBackEnabled: AppConstants.SWIPE_GESTURE }),
+  provideGestures(),
+  AuthModule.forRoot({ serviceUrl: Environment.API_URL_LEGACY }),
+  provideHttpClient(withInterceptors([watchRequests])),
+];

@@ -1,0 +1,40 @@
+import type { Route, Routes } from '@angular/router';
+import { ACCESS_ACTIONS, AccessGuard, BETA_ACCESS_REQUIRED } from '#core';
+import { DefaultLandingPageGuard } from './default-landing-page-guard';
+import { StorageReadyGuard } from './storage-ready-guard';
+
+/** The pages of the main outlet. An entry of the main menu shows once its page is listed here. */
+const PAGES: Routes = [
+  // One line for each area.
+];
+
+/** The tables of the named outlets, each made by `inOutlet`. */
+const OUTLETS: Routes = [
+  // One line for each area.
+];
+
+export const APP_ROUTES: Routes = [inMainOutlet(PAGES), ...OUTLETS];
+
+export function inMainOutlet(children: Routes): Route {
+  const beta = betaAccess();
+  return {
+    path: '',
+    canActivateChild: [StorageReadyGuard, ...beta.guards, DefaultLandingPageGuard],
+    data: beta.data,
+    children,
+  };
+}
+
+/** Puts a route table into a named outlet, behind the guards of that outlet. */
+export function inOutlet(outlet: 'detail' | 'tools' | 'modal' | 'loader', route: Route): Route {
+  if (outlet === 'loader') return { ...route, outlet };
+  if (outlet === 'modal') return { ...route, outlet, canActivateChild: [StorageReadyGuard] };
+  const beta = betaAccess();
+  return { ...route, outlet, canActivateChild: beta.guards, data: { ...beta.data, ...route.data } };
+}
+
+function betaAccess() {
+  if (!BETA_ACCESS_REQUIRED) return { guards: [], data: {} };
+  const allowedRoles = ACCESS_ACTIONS.general.ACCESS_BETA.rolesAllowed;
+  return { guards: [AccessGuard], data: { accessGuard: { allowedRoles, failureRoute: ['beta'] } } };
+}

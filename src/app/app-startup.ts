@@ -1,0 +1,97 @@
+import { DestroyRef, ErrorHandler, inject, Injector, Service, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { delay, tap } from 'rxjs';
+import { SwipeGestureService } from '#app/menu';
+import { BackButtonService } from '#app/navigation';
+import { AuthService, PlatformService, StorageService } from '#core';
+import { SPLASH_SCREEN_PLUGIN } from '#platform';
+import { ThemeService } from '#ui';
+import { Threads } from '#util';
+import { AppRouter } from './app-router';
+import type { InitializationOptions } from './initialization-options';
+import { LoaderOutlet } from './loader-outlet';
+import { NavigationRecovery } from './navigation-recovery';
+
+const SIGN_OUT_DELAY = 500;
+
+/** The steps by which the application comes to life, in their order. */
+@Service()
+export class AppStartup {
+  private readonly router = inject(Router);
+  private readonly themes = inject(ThemeService);
+  private readonly platform = inject(PlatformService);
+  private readonly storage = inject(StorageService);
+  private readonly auth = inject(AuthService);
+  private readonly backButton = inject(BackButtonService);
+  private readonly swipeGesture = inject(SwipeGestureService);
+  private readonly recovery = inject(NavigationRecovery);
+  private readonly loader = inject(LoaderOutlet);
+  private readonly splashScreen = inject(SPLASH_SCREEN_PLUGIN);
+  private readonly errors = inject(ErrorHandler);
+  private readonly injector = inject(Injector);
+  private readonly life = inject(DestroyRef);
+  private appReady?: Promise<void>;
+
+  readonly isDesktop = signal(false);
+  readonly isMobileApp = signal(false);
+
+  start(options: InitializationOptions): void {
+    this.initializeTheme(options);
+    this.initializeAuth();
+    // Neither waits for the other, and a failure of one leaves the other running.
+    for (const step of [this.initializeApp(), this.initializeNavigation(options)]) {
+      step.catch((error: unknown) => this.errors.handleError(error));
+    }
+  }
+
+  /** What has to wait until the first page is on screen. Runs once. */
+  qvAppReady(): Promise<void> {
+    return (this.appReady ??= this.finishStart());
+  }
+
+  private initializeTheme({ theme, embedded }: InitializationOptions): void {
+    this.themes.setTheme(theme && this.themes.findTheme(theme) ? theme : 'night');
+    if (embedded) this.themes.addTheme('embedded');
+    void this.platform.initKeyboardStyles();
+    this.platform.initDocumentScrollListener();
+    void this.platform.initIosSafariResizeFixForPWA();
+  }
+
+  private initializeAuth(): void {
+    this.auth.deauthenticated$
+      .pipe(
+        tap(() => void this.storage.clear()),
+        delay(SIGN_OUT_DELAY),
+        takeUntilDestroyed(this.life),
+      )
+      .subscribe(() => void this.router.navigateByUrl('/'));
+  }
+
+  private async initializeApp(): Promise<void> {
+    await this.storage.ready();
+    void this.auth.ready();
+    await this.platform.ready();
+    await Promise.all([this.backButton.init(), this.swipeGesture.init()]);
+    this.isDesktop.set(this.platform.is('desktop'));
+    this.isMobileApp.set(this.platform.is('mobile'));
+    if (this.platform.is('pwa', 'ios')) AppRouter.enableHistory(false);
+  }
+
+  private async initializeNavigation({ deeplinkURL }: InitializationOptions): Promise<void> {
+    this.recovery.start();
+    // Replacing, or the browser's back would only lead to the same link again.
+    if (deeplinkURL) await this.router.navigateByUrl(deeplinkURL, { replaceUrl: true });
+    await this.loader.run();
+  }
+
+  private async finishStart(): Promise<void> {
+    await this.platform.ready();
+    if (this.platform.is('capacitor')) {
+      const { NativeSetup } = await import('./native-setup');
+      await this.injector.get(NativeSetup).run();
+    }
+    await Threads.yield();
+    await this.splashScreen.hide().catch(() => undefined);
+  }
+}

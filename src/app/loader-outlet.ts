@@ -1,0 +1,48 @@
+import { ErrorHandler, inject, Service, untracked } from '@angular/core';
+import { type NavigationExtras, Router } from '@angular/router';
+import { hasRoute, NamedOutletService, type RouteCommands } from '#app/navigation';
+import { Timer } from '#util';
+
+const INITIALIZER = ['loader', 'init'];
+const OPEN_AFTER = 3000;
+const CLOSE_AFTER = 2000;
+const RETRY_AFTER = 250;
+const ATTEMPTS = 3;
+
+function sleep(ms: number): Promise<void> {
+  return Timer.fn(() => undefined, ms);
+}
+
+/** Runs the start-up work that the first screen doesn't need, as a page in the hidden outlet. */
+@Service()
+export class LoaderOutlet {
+  private readonly router = inject(Router);
+  private readonly outlets = inject(NamedOutletService);
+  private readonly errors = inject(ErrorHandler);
+
+  async run(): Promise<void> {
+    if (!hasRoute(this.router.config, INITIALIZER, 'loader')) return;
+    await sleep(OPEN_AFTER);
+    await this.navigate(INITIALIZER, { skipLocationChange: true });
+    await sleep(CLOSE_AFTER);
+    await this.navigate([], { replaceUrl: false });
+  }
+
+  /** A navigation cancels the one under way, so ours waits for the user's and gives way to it. */
+  private async navigate(commands: RouteCommands, extras: NavigationExtras): Promise<void> {
+    try {
+      for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+        while (untracked(this.router.currentNavigation)) await sleep(RETRY_AFTER);
+        const arrived = await this.outlets.navigate(commands, {
+          ...extras,
+          outlet: 'loader',
+          queryParamsHandling: 'preserve',
+          preserveFragment: true,
+        });
+        if (arrived) return;
+      }
+    } catch (error) {
+      this.errors.handleError(error);
+    }
+  }
+}

@@ -1,0 +1,44 @@
+import { DestroyRef, inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationError, Router } from '@angular/router';
+import { debounceTime, filter } from 'rxjs';
+import { MenuService } from '#app/menu';
+import { getQueryParam } from '#core';
+
+const QUIET_TIME = 1000;
+const REST_TIME = 2000;
+
+/** Leads home from an address that failed, and says there which one it was. */
+@Service()
+export class NavigationRecovery {
+  private readonly router = inject(Router);
+  private readonly menus = inject(MenuService);
+  private readonly life = inject(DestroyRef);
+  private isRecovering = false;
+
+  start(): void {
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationError),
+        debounceTime(QUIET_TIME),
+        takeUntilDestroyed(this.life),
+      )
+      .subscribe(({ url }) => void this.recover(url));
+  }
+
+  private async recover(failedUrl: string): Promise<void> {
+    if (this.isRecovering) return;
+    this.isRecovering = true;
+    // Home itself may be what fails. The mark then stays, so that recoveries cannot loop.
+    const isHome = !this.router.parseUrl(this.router.url).root.hasChildren();
+    if (isHome || getQueryParam('404')) return;
+
+    void this.menus.close();
+    try {
+      // A whole address leaves no outlet open. Encoded, the failed one's own query has no effect.
+      await this.router.navigateByUrl(`/?404${failedUrl && `=${encodeURIComponent(failedUrl)}`}`);
+    } finally {
+      setTimeout(() => (this.isRecovering = false), REST_TIME);
+    }
+  }
+}

@@ -1,0 +1,13 @@
+import { Component, inject } from '@angular/core';
+import { RequestProgress } from './request-progress';
+
+/** A thin line along the top of the window that creeps on while requests are open. */
+@Component({
+  selector: 'qv-progress-bar',
+  template: '',
+  styleUrl: './progress-bar-component.css',
+  host: { 'aria-hidden': 'true', '[class.busy]': 'progress.isBusy()' },
+})
+export class ProgressBarComponent {
+  protected readonly progress = inject(RequestProgress);
+}

@@ -1,0 +1,38 @@
+import type { HttpInterceptorFn } from '@angular/common/http';
+import { computed, inject, Service, signal, untracked } from '@angular/core';
+import { defer, finalize } from 'rxjs';
+
+/** These run in the background all the time, and nobody waits for them. */
+const QUIET_ADDRESSES = /users|validate/i;
+
+/** Counts the work that the user is waiting for. */
+@Service()
+export class RequestProgress {
+  private readonly open = signal(0);
+
+  readonly isBusy = computed(() => this.open() > 0);
+
+  /** Shows the progress bar until the returned function is called. */
+  start(): () => void {
+    let isOpen = true;
+    this.count(1);
+    return () => {
+      if (isOpen) this.count(-1);
+      isOpen = false;
+    };
+  }
+
+  private count(step: number): void {
+    // A request may start while a template is read, where signals must not be written.
+    untracked(() => this.open.update((open) => open + step));
+  }
+}
+
+export const watchRequests: HttpInterceptorFn = (request, next) => {
+  if (QUIET_ADDRESSES.test(request.url)) return next(request);
+  const progress = inject(RequestProgress);
+  return defer(() => {
+    const finish = progress.start();
+    return next(request).pipe(finalize(finish));
+  });
+};
