@@ -36,7 +36,7 @@ export async function createServer(backend: Backend): Promise<FastifyInstance> {
     routerOptions: { ignoreTrailingSlash: true, maxParamLength: 4096 },
     forceCloseConnections: true,
   });
-  await server.register(fastifyCompress);
+  await server.register(fastifyCompress, { encodings: ['br', 'gzip'], zlibOptions: { level: 4 } });
   allowLocalOrigins(server);
   readJsonBodies(server);
   answerErrors(server);

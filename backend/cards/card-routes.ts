@@ -74,7 +74,7 @@ function singleCardRoutes(server: FastifyInstance, catalogue: Catalogue): void {
     { schema: { params: Schema.record({ id: Schema.id }) } },
     // Anything but a UUID is an unknown path rather than an unknown card.
     ({ params: { id } }, reply) =>
-      /^[\da-f-]{36}$/i.test(id) ? docOf(catalogue.byId(id.toLowerCase())) : reply.callNotFound(),
+      /^[\da-f-]{36}$/i.test(id) ? docOf(catalogue.byId(id)) : reply.callNotFound(),
   );
 
   // The name is there for people to read, and may be missing or hold slashes.

@@ -23,7 +23,7 @@ export function resetCatalogueTables(database: Database): void {
     DROP TABLE IF EXISTS catalogue;
     CREATE TABLE cards (
       row INTEGER PRIMARY KEY,
-      id TEXT NOT NULL UNIQUE,
+      id TEXT NOT NULL UNIQUE COLLATE NOCASE,
       oracle_id TEXT NOT NULL,
       record TEXT NOT NULL
     );

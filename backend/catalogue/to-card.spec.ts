@@ -21,7 +21,9 @@ describe('toCard', () => {
   ];
 
   it('completes an old record, so that the application caches it', () => {
-    expect(convert({ finishes: undefined, foil: true, nonfoil: false })).toMatchObject({
+    expect(
+      convert({ type_line: 'Creature â€” Bear', finishes: undefined, foil: true, nonfoil: false }),
+    ).toMatchObject({
       finishes: ['foil'],
       all_parts: [],
       keywords: [],

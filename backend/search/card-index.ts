@@ -46,6 +46,16 @@ export class CardIndex {
     return this.column(path).entryAt(row)[0] ?? '';
   }
 
+  /** In no particular order; unknown ids are left out. */
+  rowsOfIds(ids: string[]): number[] {
+    return this.database
+      .all<{ row: number }>(
+        'SELECT row FROM cards WHERE id IN (SELECT value FROM json_each(?))',
+        JSON.stringify(ids),
+      )
+      .map(({ row }) => row);
+  }
+
   /** The rows with this value in a field that has one per card, in the catalogue's order. */
   rowsWith(path: 'oracle_id' | 'set_code' | 'collector_number', value: string): readonly number[] {
     let lookup = this.lookups.get(path);

@@ -4,7 +4,7 @@ import { readComparison, spellingsOf } from './comparison';
 import { fieldKind } from './fields';
 import { matchManaCost } from './match-mana-cost';
 import { inOrder, matchText, type ValueTest, wordBeginnings } from './match-text';
-import type { Condition, Term } from './parse-condition';
+import { type Condition, isPlainValue, type Term } from './parse-condition';
 
 type EntryTest = (entry: Entry) => boolean;
 
@@ -82,7 +82,7 @@ function entryTestOf(condition: Condition): EntryTest {
   const wholeValues = new Set(alternatives.filter(isWholeValue).flat(2));
   const rest = alternatives.filter((matchers) => !isWholeValue(matchers));
   const matches: EntryTest = (entry) =>
-    entry.some((value) => wholeValues.has(value)) ||
+    (wholeValues.size > 0 && entry.some((value) => wholeValues.has(value))) ||
     rest.some((matchers) => matchers.every((matcher) => passes(matcher, entry)));
 
   if (!modifiers.only || modifiers.fuzzy || (kind !== 'colors' && kind !== 'word')) return matches;
@@ -108,17 +108,31 @@ function fieldComparisonOf(
   };
 }
 
+function anyOf([first, ...rest]: RowTest[]): RowTest {
+  if (!first) return () => false;
+  return rest.length ? (row) => first(row) || rest.some((holds) => holds(row)) : first;
+}
+
+/** Every row has an id of its own, so looking a few up is far less work than trying them all. */
+function idListTestOf(
+  { path, modifiers, alternatives }: Condition,
+  index: CardIndex,
+): RowTest | undefined {
+  if (path !== 'id' || modifiers.anchored || !alternatives.every(isPlainValue)) return undefined;
+  const listed = new Uint8Array(index.rows.length);
+  for (const row of index.rowsOfIds(alternatives.flat().map(({ text }) => text))) listed[row] = 1;
+  return (row) => listed[row] === 1;
+}
+
 function columnTestOf(condition: Condition, index: CardIndex): RowTest {
   const test = entryTestOf(condition);
   const columns = index.columnsUnder(
     condition.kind === 'legalities' ? 'legalities' : condition.path,
   );
-  // A record has no value when none of its members has one.
-  const matchesEmpty = test([]);
   const tests = columns.map((column) => column.where((entry) => !isEmpty(entry) && test(entry)));
-  return (row) =>
-    tests.some((holds) => holds(row)) ||
-    (matchesEmpty && columns.every((column) => column.codeAt(row) === 0));
+  // A record has no value when none of its members has one.
+  if (test([])) tests.push((row) => columns.every((column) => column.codeAt(row) === 0));
+  return anyOf(tests);
 }
 
 /** Turns a condition into a test of rows. Nothing of it becomes SQL or a regular expression. */
@@ -129,6 +143,7 @@ export function compileCondition(condition: Condition, index: CardIndex): RowTes
     if (test) tests.push(test);
     return !test;
   });
-  tests.push(columnTestOf({ ...condition, alternatives }, index));
-  return (row) => tests.some((holds) => holds(row)) !== condition.negated;
+  const ofValues = { ...condition, alternatives };
+  const holds = anyOf([idListTestOf(ofValues, index) ?? columnTestOf(ofValues, index), ...tests]);
+  return condition.negated ? (row) => !holds(row) : holds;
 }

@@ -34,6 +34,11 @@ const TERM = /\s*(?:(["'`])(.{0,500}?)\1\s*|(.*?))(\s\|\|\s|[,+]|$)/sy;
 const KEY = /^(\W*)([\w.]+)=/;
 const NO_VALUE: Term = { text: '$ne', quoted: false };
 
+/** Whether an alternative is one value, rather than a comparison, "$ne" or several terms. */
+export function isPlainValue(terms: Term[]): boolean {
+  return terms.length === 1 && /^\w/.test(terms[0]?.text ?? '');
+}
+
 /** The terms of a value, each with the separator that follows it and the place where it starts. */
 function* termsOf(value: string): Generator<Term & { separator: string; start: number }> {
   const pattern = new RegExp(TERM);

@@ -1,6 +1,6 @@
 import * as fc from 'fast-check';
 import { buildBulkCard as card } from '#backend/testing';
-import { QueryParser } from '#cards/core/pure';
+import { QueryParser, searchConditions } from '#cards/core/pure';
 import { Catalogue } from '../catalogue/catalogue';
 import { loadCatalogue } from '../catalogue/load-catalogue';
 import { Database } from '../database';
@@ -121,10 +121,6 @@ describe('searchRows', () => {
   const cardsFound = (search: Search) =>
     searchRows(catalogue.index, search).map((row) => catalogue.cardAt(row));
   const namesFound = (...q: string[]) => cardsFound({ q, unique: 'true' }).map(({ name }) => name);
-  const conditionsOf = (options: object) =>
-    Object.entries(options).flatMap(([key, values]) =>
-      [values].flat().map((value) => `${key}=${value}`),
-    );
 
   beforeAll(async () => {
     const database = new Database(':memory:');
@@ -192,7 +188,7 @@ describe('searchRows', () => {
     ['n:.*', []],
     ['n:"\' OR 1=1 --"', []],
   ])('finds %s', (query, names) => {
-    expect(namesFound(...conditionsOf(parser.parseQuery(query)))).toEqual(names);
+    expect(namesFound(...searchConditions(parser.parseQuery(query)))).toEqual(names);
   });
 
   it.each([

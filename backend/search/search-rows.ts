@@ -2,7 +2,7 @@ import { HttpError } from '../http/http-error';
 import type { CardIndex } from './card-index';
 import { compileCondition } from './compile-condition';
 import { fieldKind } from './fields';
-import { type Condition, parseCondition } from './parse-condition';
+import { type Condition, isPlainValue, parseCondition } from './parse-condition';
 
 export interface Search {
   /** Conditions as the application writes them, such as "~name=bolt". All of them must hold. */
@@ -17,9 +17,7 @@ export interface Search {
 const MAX_TEXT_TERMS = 10_000;
 
 function countTextTerms({ kind, alternatives, others }: Condition): number {
-  const isListOfCodes = (terms: Condition['alternatives'][number]) =>
-    kind === 'code' && terms.length === 1 && /^\w/.test(terms[0]?.text ?? '');
-  const own = alternatives.filter((terms) => !isListOfCodes(terms)).flat().length;
+  const own = alternatives.filter((terms) => kind !== 'code' || !isPlainValue(terms)).flat().length;
   return others.reduce((sum, other) => sum + 1 + countTextTerms(other), own);
 }
 

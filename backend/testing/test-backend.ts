@@ -24,7 +24,13 @@ export interface TestReply<Body> {
 }
 
 /** Whatever the developer has set for `npm start` must not reach a test. */
-const NEUTRAL_SETTINGS = { PORT: '0', HOST: '', CATALOGUE: '', PICTURES: '', ADMIN_EMAILS: '' };
+const NEUTRAL_SETTINGS = {
+  PORT: '0',
+  HOST: '127.0.0.1',
+  CATALOGUE: '',
+  PICTURES: '',
+  ADMIN_EMAILS: '',
+};
 
 /** A real back end on a free port, with a data folder of its own. */
 export class TestBackend {

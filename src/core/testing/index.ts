@@ -1,3 +1,4 @@
 export * from './provide-test-core';
 export * from './test-back-end';
 export * from './test-user';
+export * from './provide-local-backend';
