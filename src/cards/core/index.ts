@@ -8,3 +8,7 @@ export * from './pipes';
 export * from './query';
 export * from './search';
 export * from './database';
+export * from './currencies';
+export * from './money';
+export * from './catalogue';
+export * from './quick-search';

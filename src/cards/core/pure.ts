@@ -5,3 +5,6 @@ export * from './indexing/card-index';
 export * from './prices/pure';
 export * from './sorting/pure';
 export * from './query';
+export * from './currencies/pure';
+export * from './money/pure';
+export * from './quick-search/match-names';

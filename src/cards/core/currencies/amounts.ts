@@ -1,0 +1,50 @@
+import { type Nil, Numbers } from '#util';
+import type { CurrencyConfig } from './currency-config';
+import { type CurrencyFormat, type CurrencySymbol, getCurrencyFormat } from './currency-formats';
+
+export interface ConversionOptions {
+  /** The currency of the amount; US dollars unless given. */
+  sourceCurrency?: string | Nil;
+  config?: Pick<CurrencyConfig, 'rates'> | Nil;
+}
+
+/** Converts by way of the dollar. A currency without a rate counts like dollars. */
+export function convertAmount(
+  amount: number | string | Nil,
+  target: string | Nil,
+  { sourceCurrency, config }: ConversionOptions = {},
+): number {
+  const value = Numbers.ensureFloat(amount);
+  const source = sourceCurrency || 'USD';
+  if (!value || !target || target === source) return value;
+  const rateOf = (code: string) => (code !== 'USD' && Number(config?.rates?.[code])) || 1;
+  return (value / rateOf(source)) * rateOf(target);
+}
+
+/** Writes an amount that is already in the currency, without grouping its thousands. */
+export function formatAmount(code: string | Nil, amount?: number | Nil): string {
+  const format = getCurrencyFormat(code || 'USD');
+  const symbol = getShownSymbol(format);
+  // Cheap cards cost fractions of a unit, so even currencies without a minor unit get decimals.
+  const digits = (amount ?? 0).toFixed((symbol && format?.fractionSize) || 2);
+  return symbol?.template.replace('1', digits).replace('$', () => symbol.grapheme) ?? digits;
+}
+
+/** Converts an amount into the currency and writes it. What is no number is given as its text. */
+export function formatConverted(
+  code: string | Nil,
+  amount: number | string | Nil,
+  options?: ConversionOptions,
+): string {
+  if (!Numbers.isNumeric(amount)) return String(amount);
+  return formatAmount(code?.toUpperCase(), convertAmount(amount, code, options));
+}
+
+/** The empty text for a currency that has none. */
+export function getCurrencySymbol(code?: string | Nil): string {
+  return getShownSymbol(getCurrencyFormat(code || 'USD'))?.grapheme ?? '';
+}
+
+export function getShownSymbol(format: CurrencyFormat | Nil): CurrencySymbol | null {
+  return format?.uniqSymbol ?? format?.symbol ?? null;
+}

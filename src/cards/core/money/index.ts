@@ -1,0 +1,5 @@
+export * from './pure';
+export * from './card-valuation-service';
+export * from './price-context';
+export * from './price-format-service';
+export * from './price-motion-service';

@@ -1,0 +1,3 @@
+export * from './card-stats';
+export * from './structured-price';
+export * from './valuation';

@@ -1,0 +1,30 @@
+import { MOD_GROUPS, MOD_ONLY, type Nil, Strings } from '#util';
+import type { QuickSearchValue } from '../search/card-replies';
+import type { QuickSearchOptions, QuickSearchResult } from './quick-search-messages';
+
+const EXCERPTS = { limit: 10, location: 'name', window: 10 };
+
+/** The entries whose names hold the words of the term in the typed order. */
+export function matchNames<Value extends QuickSearchValue>(
+  term: string | Nil,
+  { population, unique, excerpt, limit, sort }: QuickSearchOptions<Value>,
+): QuickSearchResult<Value>[] {
+  if (!term?.trim() || !population) return [];
+  const pattern = Strings.generateFuzzyRegex(term, MOD_ONLY, MOD_GROUPS);
+  const hits: QuickSearchResult<Value>[] = [];
+  const seen = new Set<string>();
+
+  for (const value of population) {
+    pattern.lastIndex = 0;
+    const match = pattern.exec(value.name ?? '');
+    if (!match?.[0]) continue;
+    if (value.id && unique !== false) {
+      if (seen.has(value.id)) continue;
+      seen.add(value.id);
+    }
+    const matches = excerpt === false ? [] : Strings.getRegexExerpts(pattern, value.name, EXCERPTS);
+    hits.push({ ...value, index: match.index, matches });
+    if (limit && hits.length >= limit) break;
+  }
+  return sort === 'position' ? hits.sort((a, b) => a.index - b.index) : hits;
+}
