@@ -292,8 +292,8 @@ export class CardsService {
   }
 
   /** A caller who names a richer type of value also brings the population. */
-  private namesAs<Value>(): Observable<readonly Value[]> {
-    return this.quickSearchValues$ as Observable<readonly Value[]>;
+  private namesAs<Value extends QuickSearchValue>(): Observable<Value[]> {
+    return this.quickSearchValues$ as Observable<Value[]>;
   }
 
   private scopedStorage(): FilterStorageProvider | null {

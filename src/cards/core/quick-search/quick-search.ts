@@ -57,7 +57,7 @@ export class QuickSearch {
     );
     const settings$ = options$.pipe(
       map((all) => ({ ...all, population: null })),
-      distinctUntilChanged(equal),
+      distinctUntilChanged<QuickSearchOptions>(equal),
     );
 
     return new Observable<QuickSearchResult<Value>[]>((answers) => {
