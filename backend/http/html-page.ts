@@ -1,12 +1,18 @@
 import type { FastifyReply } from 'fastify';
 import { randomUUID } from 'node:crypto';
 
+/** The night theme in a few lines: these pages must work without a build of the application. */
 const STYLE = `
-  :root { color-scheme: dark light; font: 1rem/1.5 system-ui, sans-serif }
+  :root { color-scheme: dark; background: #0c1229; color: #e6e9f2; font: 1rem/1.5 system-ui, sans-serif }
   main { max-width: 24rem; margin: 15vh auto 0; padding: 0 1.5rem }
   h1 { font: 600 1.75rem/1.2 Georgia, serif }
+  p { color: #b1b9cd }
+  a { color: #8bf0d1 }
   label, input, button { display: block; box-sizing: border-box; width: 100%; font: inherit }
-  input, button { min-height: 44px; margin: 0.25rem 0 1rem; padding: 0 0.75rem }`;
+  input, button { min-height: 44px; margin: 0.25rem 0 1rem; padding: 0 0.75rem; border-radius: 10px }
+  input { border: 1px solid #60687f; background: #1b2340; color: inherit }
+  button { border: 0; background: #8bf0d1; color: #001c1b; font-weight: 600; cursor: pointer }
+  :focus-visible { outline: 2px solid #8bf0d1; outline-offset: 2px }`;
 
 export function escapeHtml(text: string): string {
   return text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
