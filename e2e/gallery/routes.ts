@@ -9,4 +9,7 @@ export const GALLERY_ROUTES: Routes = [
   { path: 'tooltips', loadComponent: () => import('./tooltips-page') },
   { path: 'charts', loadComponent: () => import('./charts-page') },
   { path: 'select-box', loadComponent: () => import('./select-box-page') },
+  { path: 'chrome', loadComponent: () => import('./chrome-page') },
+  { path: 'prompts', loadComponent: () => import('./prompts-page') },
+  { path: 'fields', loadComponent: () => import('./fields-page') },
 ];

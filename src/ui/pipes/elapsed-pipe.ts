@@ -20,7 +20,7 @@ export class ElapsedPipe implements PipeTransform {
 
   transform(value: Date | string | number | null | undefined, options?: ElapsedOptions): string {
     this.timer.cancel();
-    const date = Dates.ensureDate(value);
+    const date = Dates.ensureDate(typeof value === 'number' ? new Date(value) : value);
     if (!date) return options?.default ?? 'a while ago';
 
     const age = Date.now() - date.getTime();

@@ -17,24 +17,28 @@ export type WithMessage<Options> = Omit<Options, 'message'> & { message?: Messag
 @Service()
 export class OverlayFactory {
   private readonly injector = inject(Injector);
+  private readonly loadAlert = loader(() => import('@ionic/angular/alert-controller'));
+  private readonly loadToast = loader(() => import('@ionic/angular/toast-controller'));
+  private readonly loadLoading = loader(() => import('@ionic/angular/loading-controller'));
+  private readonly loadActionSheet = loader(() => import('@ionic/angular/action-sheet-controller'));
 
   async alert(options: WithMessage<AlertOptions>): Promise<HTMLIonAlertElement> {
-    const { AlertController } = await import('@ionic/angular/alert-controller');
+    const { AlertController } = await this.loadAlert();
     return this.injector.get(AlertController).create(withSafeMessage(options));
   }
 
   async toast(options: WithMessage<ToastOptions>): Promise<HTMLIonToastElement> {
-    const { ToastController } = await import('@ionic/angular/toast-controller');
+    const { ToastController } = await this.loadToast();
     return this.injector.get(ToastController).create(withSafeMessage(options));
   }
 
   async loading(options: WithMessage<LoadingOptions>): Promise<HTMLIonLoadingElement> {
-    const { LoadingController } = await import('@ionic/angular/loading-controller');
+    const { LoadingController } = await this.loadLoading();
     return this.injector.get(LoadingController).create(withSafeMessage(options));
   }
 
   async actionSheet(options: ActionSheetOptions): Promise<HTMLIonActionSheetElement> {
-    const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
+    const { ActionSheetController } = await this.loadActionSheet();
     return this.injector.get(ActionSheetController).create(options);
   }
 }
@@ -50,4 +54,17 @@ function withSafeMessage<Options>({ message, ...options }: WithMessage<Options>)
     message: isMarkup ? new IonicSafeString(message.toString()) : (message ?? undefined),
     customHTMLEnabled: isMarkup,
   };
+}
+
+/**
+ * Shares one import among its callers: two imports of a module may settle in either order, which
+ * would let an earlier message cover a later one. A failed import is tried again.
+ */
+function loader<Module>(load: () => Promise<Module>): () => Promise<Module> {
+  let loading: Promise<Module> | undefined;
+  return () =>
+    (loading ??= load().catch((error: unknown) => {
+      loading = undefined;
+      throw error;
+    }));
 }

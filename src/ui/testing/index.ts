@@ -1,1 +1,2 @@
 export * from './fake-overlays';
+export * from './render';
