@@ -58,6 +58,9 @@ class SampleSource extends ChartSource {
     </main>
   `,
   styles: `
+    :host {
+      flex: 1;
+    }
     button {
       margin: 4px;
       padding: 8px;

@@ -87,6 +87,7 @@ const SETS = Array.from({ length: 600 }, (_, index) => ({
     </ion-item>
     <output>{{ codes().join(' ') }}</output>
   `,
+  styles: ':host { flex: 1 }',
 })
 export default class SelectBoxPage {
   protected readonly sets = SETS;

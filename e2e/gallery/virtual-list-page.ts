@@ -32,6 +32,9 @@ const numbers = (length: number) => Array.from({ length }, (_, index) => index);
     </main>
   `,
   styles: `
+    :host {
+      flex: 1;
+    }
     nav button {
       margin: 4px;
       padding: 8px;

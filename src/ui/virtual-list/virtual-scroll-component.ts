@@ -238,7 +238,10 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
 
   private moveWindow(container: HTMLElement): void {
     const listTop = this.spacerBefore().nativeElement.getBoundingClientRect().top;
-    const scrolled = container.getBoundingClientRect().top + container.clientTop - listTop;
+    // Far down a long list the browser's rectangles are a fraction of a pixel off.
+    const scrolled = Math.round(
+      container.getBoundingClientRect().top + container.clientTop - listTop,
+    );
     const { minIndex, maxIndex, top, reach } = computeWindow({
       count: this.items().length,
       itemsPerRow: this.itemsPerRow,
