@@ -52,8 +52,8 @@ export class ImageCacheService {
   }
 
   /** Downloads a picture as a data address. An error page fails instead. */
-  async fetch(address: string): Promise<string> {
-    const response = await fetch(address);
+  async fetch(address: string, signal?: AbortSignal): Promise<string> {
+    const response = await fetch(address, { signal });
     if (!response.ok) throw new Error(`A picture was answered with status ${response.status}.`);
     return blobToDataUrl(await response.blob());
   }

@@ -26,6 +26,7 @@ export class CardIsPipe implements PipeTransform {
   }
 }
 
-function isArenaOnly({ games, games_available }: CardLike): boolean {
+/** Whether a card exists only in the digital edition. */
+export function isArenaOnly({ games, games_available }: CardLike): boolean {
   return games?.length === 1 && games[0] === 'arena' && (games_available?.length ?? 0) < 2;
 }

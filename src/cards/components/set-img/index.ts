@@ -1,0 +1,2 @@
+export * from './set-img-component';
+export * from './set-img-url-pipe';

@@ -1,0 +1,29 @@
+import { computed, linkedSignal, type Signal } from '@angular/core';
+import type { CardLike } from '#cards/core';
+import { type CardImageSize, CardImageUrls } from '#core';
+import type { Nil } from '#util';
+
+/**
+ * The address of a card's picture. Another record of the same printing keeps the picture that is
+ * shown, unless there is none yet: a partial record often comes before the full one.
+ */
+export function cardPicture(
+  card: Signal<CardLike | Nil>,
+  face: Signal<number>,
+  size: Signal<CardImageSize>,
+): Signal<string | null> {
+  const picture = linkedSignal({
+    source: () => ({ card: card(), face: face(), size: size() }),
+    computation: (wanted, previous?: { value: ChosenPicture }): ChosenPicture => {
+      const key = wanted.card?.id && `${wanted.card.id} ${wanted.face} ${wanted.size}`;
+      if (key && previous?.value.key === key && previous.value.address) return previous.value;
+      return { key, address: CardImageUrls.getImageURL(wanted.card, wanted.face, wanted.size) };
+    },
+  });
+  return computed(() => picture().address);
+}
+
+interface ChosenPicture {
+  key: string | undefined;
+  address: string | null;
+}

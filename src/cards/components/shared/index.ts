@@ -1,0 +1,3 @@
+export * from './card-assets';
+export * from './card-picture';
+export * from './claim-event';

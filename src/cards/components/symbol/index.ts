@@ -1,0 +1,2 @@
+export * from './card-symbol-component';
+export * from './text-to-symbols';
