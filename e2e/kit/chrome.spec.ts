@@ -81,3 +81,11 @@ test('only the face of the flipper that shows can be reached', async ({ page }) 
   await page.getByRole('button', { name: 'Show front' }).click();
   await expect(page.locator('qv-flipper [inert]')).toHaveText('Show front');
 });
+
+test('sticky markers keep their place where no content element publishes an offset', async ({
+  page,
+}) => {
+  await page.goto('/chrome');
+  await page.addStyleTag({ content: 'qv-sticky-header { --offset-top: initial }' });
+  await expect(page.locator('qv-nav-filters .marker').first()).toHaveCSS('top', '-56px');
+});
