@@ -1,3 +1,4 @@
 export * from './cache-entry';
 export * from './cache-service';
 export * from './cache-storage';
+export * from './data-url';

@@ -13,6 +13,8 @@ export class AppConstants {
   static readonly APP_DOMAIN = domain || location.host;
   /** Where shared links point: the public site, or this very page while there is none. */
   static readonly APP_URL = domain ? `https://www.${domain}` : location.origin;
+  /** Links on this domain and below it are short links to decks. */
+  static readonly SHORT_LINK_DOMAIN = setting('SHORT_LINK_DOMAIN');
   static readonly APP_ID_GOOGLE = setting('APP_ID_GOOGLE');
   static readonly APP_ID_IOS = setting('APP_ID_IOS');
   static readonly DISCORD_URL = setting('DISCORD_URL');

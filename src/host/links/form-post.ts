@@ -1,0 +1,36 @@
+import { Environment } from '#core';
+import { formBridgeCheck, Uuids } from '#util';
+
+/** A form for an outside site. */
+export interface FormPost {
+  url: string;
+  formData: Readonly<Record<string, unknown>>;
+}
+
+const MAX_ADDRESS_LENGTH = 15_000;
+
+/** The address at which our back end answers with a page that posts the form. */
+export function formBridgeAddress({ url, formData }: FormPost): string {
+  const json = JSON.stringify(formData);
+  const nonce = String(Date.now()).slice(7);
+  const query = Object.entries({ a: url, k: formBridgeCheck(url, json, nonce), n: nonce, f: json })
+    .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
+    .join('&');
+  const address = `${Environment.API_URL}/forms/submit?${query}`;
+  if (address.length > MAX_ADDRESS_LENGTH) throw new Error('Maximum request size exceeded.');
+  return address;
+}
+
+export function submitHiddenForm(document: Document, post: FormPost, target: string): void {
+  const form = document.createElement('form');
+  const id = Uuids.generateUUID();
+  Object.assign(form, { id, method: 'POST', action: post.url, target, hidden: true });
+  const fields = Object.entries(post.formData).map(([name, value]) =>
+    Object.assign(document.createElement('input'), { type: 'hidden', name, value: String(value) }),
+  );
+  form.append(...fields);
+  document.body.appendChild(form);
+  // A field named "submit" or "remove" would hide the form's own method of that name.
+  HTMLFormElement.prototype.submit.call(form);
+  document.body.removeChild(form);
+}

@@ -1,0 +1,3 @@
+export * from './app-links-service';
+export * from './browser-service';
+export * from './landing-pages';

@@ -1,0 +1,21 @@
+/** Addresses of these schemes run in our own page, or read from it or from the device. */
+const INSIDE_SCHEMES = ['javascript:', 'data:', 'blob:', 'file:'];
+
+/** As the browser reads it, which skips blanks and control characters and ignores case. */
+function schemeOf(address: string): string {
+  return new URL(address, location.href).protocol;
+}
+
+function refusal(scheme: string): Error {
+  return new Error(`Refused to open a "${scheme}" address.`);
+}
+
+export function assertOutsideAddress(address: string): void {
+  const scheme = schemeOf(address);
+  if (INSIDE_SCHEMES.includes(scheme)) throw refusal(scheme);
+}
+
+export function assertWebAddress(address: string): void {
+  const scheme = schemeOf(address);
+  if (scheme !== 'http:' && scheme !== 'https:') throw refusal(scheme);
+}

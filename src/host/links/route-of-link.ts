@@ -1,0 +1,9 @@
+const DECKS = '/decks';
+
+/** The route to which an absolute address leads; none for a short link that names no deck. */
+export function routeOfLink(address: string, shortLinkDomain: string): string | undefined {
+  const { hostname, pathname, search } = new URL(address);
+  if (!shortLinkDomain || !hostname.endsWith(shortLinkDomain)) return pathname + search;
+  if (!pathname.startsWith(DECKS)) return undefined;
+  return `${DECKS}/v1${pathname.slice(DECKS.length)}${search}`;
+}
