@@ -20,13 +20,13 @@ export async function inBrowser<T>(
   const server = await startServer(folder);
   try {
     const browser = await chromium.launch({ executablePath: findChromium() });
-    const page = await browser.newPage({
+    const context = await browser.newContext({
       baseURL: server.url,
       viewport: { width: 1440, height: 900 },
     });
     // The loader names inner functions through this helper, which a page does not have.
-    await page.addInitScript('globalThis.__name = (named) => named');
-    return await work(page).finally(() => browser.close());
+    await context.addInitScript('globalThis.__name = (named) => named');
+    return await work(await context.newPage()).finally(() => browser.close());
   } finally {
     await server.stop();
   }

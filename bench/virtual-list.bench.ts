@@ -2,47 +2,53 @@ import type { Page } from '@playwright/test';
 import { inBrowser } from './browser';
 import { type Benchmark, within } from './harness';
 
-/** The median cost of scrolling by a screen and a half, layout included, in the list's middle. */
-async function scrollStep(page: Page, count: number) {
+const ROUNDS = 41;
+
+async function openList(page: Page, count: number) {
   await page.goto(`/virtual-list?count=${count}`);
   await page.locator('.row').first().waitFor();
-  return page.locator('main').evaluate((main) => {
+  return { page, times: [] as number[] };
+}
+
+/** What it costs to scroll by a screen and a half in the middle of the list, layout included. */
+function scrollStep(page: Page): Promise<number> {
+  return page.evaluate(() => {
+    const main = document.querySelector('main')!;
     const steps = 25;
-    const times = Array.from({ length: 41 }, () => {
-      const start = performance.now();
-      for (let step = 0; step < steps; step++) {
-        main.scrollTop = main.scrollHeight / 2 + step * 900;
-        main.dispatchEvent(new Event('scroll'));
-        // Reading it makes the browser lay out the new rows.
-        void main.scrollHeight;
-      }
-      return (performance.now() - start) / steps;
-    });
-    return {
-      ms: times.sort((a, b) => a - b)[20]!,
-      elements: document.querySelectorAll('*').length,
-    };
+    const start = performance.now();
+    for (let step = 0; step < steps; step++) {
+      // Reading the height makes the browser lay out the rows of the step before.
+      main.scrollTop = main.scrollHeight / 2 + step * 900;
+      main.dispatchEvent(new Event('scroll'));
+    }
+    return (performance.now() - start) / steps;
   });
 }
 
+const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
+const elementsOf = (page: Page) => page.locator('*').count();
+
 export default (() =>
   inBrowser('gallery', async (page) => {
-    // A first round lets the compiler warm up.
-    await scrollStep(page, 1000);
-    const short = await scrollStep(page, 1000);
-    const long = await scrollStep(page, 100_000);
+    const short = await openList(page, 1000);
+    const long = await openList(await page.context().newPage(), 100_000);
+    // By turns, so that a busy moment of the machine falls on both.
+    for (let round = 0; round < ROUNDS; round++) {
+      for (const list of [short, long]) list.times.push(await scrollStep(list.page));
+    }
+
     const against = '1,000 items';
     return [
       within(1.5, {
         work: 'scroll step, 100,000 items',
-        ours: long.ms,
-        reference: short.ms,
+        ours: median(long.times),
+        reference: median(short.times),
         against,
       }),
       within(1, {
         work: 'page size, 100,000 items',
-        ours: long.elements,
-        reference: short.elements,
+        ours: await elementsOf(long.page),
+        reference: await elementsOf(short.page),
         unit: 'elements',
         against,
       }),

@@ -21,7 +21,7 @@ import { TooltipModule } from '#ui';
         tooltipTitle="Advanced Search"
         tooltipEvent="click"
         tooltipInteractive
-        [tooltipDuration]="60000"
+        [tooltipDuration]="600000"
       >
         Hint
       </ion-button>
@@ -39,7 +39,12 @@ import { TooltipModule } from '#ui';
         <p>You have {{ count }} copies of <span class="q-name">Starling Pact</span>.</p>
         <ion-button size="small" (click)="tooltip.dismiss()">Got it</ion-button>
       </ng-template>
-      <ion-button color="secondary" tooltip="Gone" tooltipColor="danger" [tooltipAutosize]="false"
+      <ion-button
+        color="secondary"
+        tooltip="Gone"
+        tooltipColor="danger"
+        [tooltipAutosize]="false"
+        [tooltipDuration]="600000"
         >Golden</ion-button
       >
       <ion-button class="corner" color="secondary" tooltip="A tooltip that is wider than its room"

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectAccessible, test } from '../support';
+import { expect, expectAccessible, SIZES, test } from '../support';
 
 const button = (page: Page, name: string) => page.locator('ion-button', { hasText: name });
 
@@ -52,4 +52,25 @@ test('a hint can be closed by its button, and a template reaches its tooltip', a
   await expect(page.getByRole('dialog')).toContainText('You have 4 copies');
   await button(page, 'Got it').click();
   await expect(page.locator('qv-popover')).toHaveCount(0);
+});
+
+test.describe('by touch', () => {
+  test.use({ hasTouch: true, isMobile: true, viewport: SIZES.phone });
+
+  test('a long press opens a tooltip, which stays until a touch elsewhere', async ({ page }) => {
+    await expect(page.getByRole('button', { name: 'Golden' })).toBeVisible();
+    const { x, y } = (await button(page, 'Golden').boundingBox())!;
+    const screen = await page.context().newCDPSession(page);
+    await screen.send('Input.dispatchTouchEvent', {
+      type: 'touchStart',
+      touchPoints: [{ x: x + 20, y: y + 20 }],
+    });
+    await expect(page.getByRole('tooltip')).toHaveCSS('opacity', '1');
+    await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await page.evaluate(() => new Promise(requestAnimationFrame));
+    await expect(page.getByRole('tooltip')).toContainClass('visible');
+
+    await page.touchscreen.tap(20, 100);
+    await expect(page.locator('qv-popover')).toHaveCount(0);
+  });
 });

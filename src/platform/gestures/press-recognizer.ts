@@ -43,6 +43,10 @@ export function recognizePresses(document: Document, isWanted: (target: Element)
     },
     pointerup: release,
     pointercancel: release,
+    // A lifted finger may be followed by a mouse press, which would close what the press opened.
+    mousedown(event: Event) {
+      if (pressed) holdBack(event);
+    },
     click(event: Event) {
       if (pressed) holdBack(event);
       pressed = false;

@@ -11,8 +11,13 @@ export function topOverlay(document: Document): Element | null {
   return shown.sort((a, b) => depthOf(a) - depthOf(b)).at(-1) ?? document.querySelector(OPEN_MENU);
 }
 
+/** Whether the element is in the document, and not on a page that was left. */
+export function isOnCurrentPage(element: Element): boolean {
+  return element.isConnected && !element.closest('.ion-page-hidden');
+}
+
 /** Whether keys are meant for this element: its page has not been left, and no overlay covers it. */
 export function isOnTopPage(element: Element): boolean {
-  if (!element.isConnected || element.closest('.ion-page-hidden')) return false;
+  if (!isOnCurrentPage(element)) return false;
   return topOverlay(element.ownerDocument)?.contains(element) ?? true;
 }

@@ -36,6 +36,8 @@ import type { ChartSource } from './chart-source';
 
 const DEFAULT_RATIO = CHART_DEFAULT_OPTIONS.aspectRatio;
 
+const prefersStillness = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
+
 const given = <T>(stream: Observable<T>) =>
   stream.pipe(filter((value): value is NonNullable<T> => !!value));
 
@@ -100,7 +102,7 @@ export class ChartComponent implements OnDestroy {
     computed(() => ({
       aspectRatio: this.aspectRatio(),
       devicePixelRatio: this.platform.getDevicePixelRatio(),
-      animation: { duration: this.animate() ? this.animationDuration() : 0 },
+      animation: { duration: this.animate() && !prefersStillness() ? this.animationDuration() : 0 },
     })),
   );
 

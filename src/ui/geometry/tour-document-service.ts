@@ -1,4 +1,5 @@
-import { DestroyRef, DOCUMENT, inject, Service } from '@angular/core';
+import { DestroyRef, inject, Service } from '@angular/core';
+import { DomRefService } from '../chrome';
 
 /** How far below the top an element ends when it is scrolled into view, in pixels. */
 const SCROLL_MARGIN = 150;
@@ -14,7 +15,8 @@ function scrolls(element: Element): boolean {
 /** Says where elements are, what scrolls them and what covers them. */
 @Service()
 export class TourDocumentService {
-  private readonly document = inject(DOCUMENT);
+  private readonly document = inject(DomRefService).getNativeDocument();
+  private readonly window = inject(DomRefService).getNativeWindow();
   private height = 0;
   private width = 0;
 
@@ -22,8 +24,8 @@ export class TourDocumentService {
     this.document.elementsFromPoint ??= (x, y) => this.elementsFromPoint(x, y);
 
     const forgetSize = () => (this.height = this.width = 0);
-    window.addEventListener('resize', forgetSize);
-    inject(DestroyRef).onDestroy(() => window.removeEventListener('resize', forgetSize));
+    this.window.addEventListener('resize', forgetSize);
+    inject(DestroyRef).onDestroy(() => this.window.removeEventListener('resize', forgetSize));
   }
 
   getElementFixedTop(element: Element): number {
@@ -50,7 +52,7 @@ export class TourDocumentService {
   }
 
   getScrollOffsets(): { x: number; y: number } {
-    return { x: window.scrollX, y: window.scrollY };
+    return { x: this.window.scrollX, y: this.window.scrollY };
   }
 
   setDocumentHeight(): void {
@@ -141,7 +143,7 @@ export class TourDocumentService {
   }
 
   private scroll(parent: Element, top: number): void {
-    if (parent === this.document.body) window.scrollTo(0, top);
+    if (parent === this.document.body) this.window.scrollTo(0, top);
     else parent.scrollTop = top;
   }
 

@@ -1,16 +1,19 @@
-import { DOCUMENT, inject, type OnDestroy, Service } from '@angular/core';
+import { inject, type OnDestroy, Service } from '@angular/core';
 import { Subject } from 'rxjs';
+import { DomRefService } from '../chrome';
 
 /** The document's scrolling and the window's resizing, reported while a tour asks for them. */
 @Service()
 export class TourEventListenerService implements OnDestroy {
-  private readonly document = inject(DOCUMENT);
+  private readonly document = inject(DomRefService).getNativeDocument();
+  private readonly window = inject(DomRefService).getNativeWindow();
 
   readonly scrollEvent = new Subject<{ scrollX: number; scrollY: number }>();
   readonly resizeEvent = new Subject<Event>();
 
   // The browser attaches the same function only once, however often listening is started.
-  private readonly onScroll = () => this.scrollEvent.next({ scrollX, scrollY });
+  private readonly onScroll = () =>
+    this.scrollEvent.next({ scrollX: this.window.scrollX, scrollY: this.window.scrollY });
   private readonly onResize = (event: Event) => this.resizeEvent.next(event);
 
   startListeningScrollEvents(): void {
@@ -22,11 +25,11 @@ export class TourEventListenerService implements OnDestroy {
   }
 
   startListeningResizeEvents(): void {
-    window.addEventListener('resize', this.onResize);
+    this.window.addEventListener('resize', this.onResize);
   }
 
   stopListeningResizeEvents(): void {
-    window.removeEventListener('resize', this.onResize);
+    this.window.removeEventListener('resize', this.onResize);
   }
 
   ngOnDestroy(): void {

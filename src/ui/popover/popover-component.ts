@@ -153,10 +153,11 @@ export class PopoverComponent {
     inject(DestroyRef).onDestroy(() => {
       stopListening();
       this.growth.disconnect();
+      this.readiness.resolve();
     });
   }
 
-  /** Resolves a moment after the box was first shown. */
+  /** Resolves a moment after the box was first shown, or when it is destroyed before that. */
   ready(): Promise<void> {
     return this.readiness.promise;
   }

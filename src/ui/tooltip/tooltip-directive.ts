@@ -12,6 +12,7 @@ import {
   Renderer2,
 } from '@angular/core';
 import { PlatformService } from '#core';
+import { isOnCurrentPage } from '#platform';
 import { DomEvents } from '#util';
 import { hostElement } from '../events';
 import type { PopoverComponent } from '../popover/popover-component';
@@ -156,10 +157,10 @@ export class TooltipDirective extends TooltipOptions implements AfterViewInit, O
     else this.tooltipActive = false;
   }
 
-  /** Resolves when the tooltip stands. */
+  /** Resolves when the tooltip stands, or has gone before that. */
   async showTooltip(): Promise<void> {
     // A hint that comes late may find its page left.
-    if (!this.showing && this.canShow() && !this.host.closest('.ion-page-hidden')) {
+    if (!this.showing && this.canShow() && isOnCurrentPage(this.host)) {
       const showing: Showing = (this.showing = {});
       this.tooltipVisibilityChanged.emit(true);
       this.manager.addTooltip(this);
@@ -195,7 +196,7 @@ export class TooltipDirective extends TooltipOptions implements AfterViewInit, O
     if (this.showing !== showing || this.removal) return;
     showing.popover = openBubble(this, this.host, this.injector);
     await showing.popover.instance.ready();
-    if (!this.active) this.resetTimer(this.tooltipDuration);
+    if (this.showing === showing && !this.active) this.resetTimer(this.tooltipDuration);
   }
 
   private async fadeOut(): Promise<void> {

@@ -1,6 +1,7 @@
 import { DOCUMENT, EventEmitter, inject, Service } from '@angular/core';
 import type { NavigationExtras } from '@angular/router';
 import { of, Subject } from 'rxjs';
+import { isOnCurrentPage } from '#platform';
 import type { BoxPosition } from '../geometry';
 import { TourAnchors } from './tour-anchors';
 import { NAMELESS_STEP_MESSAGE, TourConfigError, TourRangeError } from './tour-errors';
@@ -9,9 +10,6 @@ import { TourOptionsService } from './tour-options-service';
 import { TourDirection, type TourStep, type TourStepConfig, type TourStepEntry } from './tour-step';
 
 const stride = (direction: TourDirection) => (direction === TourDirection.NEXT ? 1 : -1);
-
-const isOnCurrentPage = (element: Element) =>
-  element.isConnected && !element.closest('.ion-page-hidden');
 
 function stepAt(element: HTMLElement, { name, title, text }: TourStepConfig): TourStep {
   if (!name) throw new TourConfigError(NAMELESS_STEP_MESSAGE);
