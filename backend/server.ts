@@ -3,6 +3,7 @@ import Fastify, { type FastifyInstance } from 'fastify';
 import { accountRoutes } from './accounts/account-routes';
 import { guardRoutes } from './accounts/guard-routes';
 import { announcementRoutes } from './announcements/announcement-routes';
+import { arenaRoutes } from './arena/arena-routes';
 import type { Backend } from './backend';
 import { cardRoutes } from './cards/card-routes';
 import { formRoutes } from './forms/form-routes';
@@ -19,6 +20,7 @@ import { synergyRoutes } from './synergies/synergy-routes';
 const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   accountRoutes,
   announcementRoutes,
+  arenaRoutes,
   cardRoutes,
   formRoutes,
   pictureRoutes,

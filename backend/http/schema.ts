@@ -1,4 +1,4 @@
-type JsonSchema = Record<string, unknown>;
+export type JsonSchema = Record<string, unknown>;
 
 /** The building blocks of the routes' JSON schemas. */
 export const Schema = {
@@ -21,5 +21,12 @@ export const Schema = {
     properties: { ...required, ...optional },
     required: Object.keys(required),
     additionalProperties: false,
+  }),
+  /** For records that are a device's own: any member may be absent or null, and none is dropped. */
+  openRecord: (members: Record<string, JsonSchema> = {}): JsonSchema => ({
+    type: 'object',
+    properties: Object.fromEntries(
+      Object.entries(members).map(([name, schema]) => [name, { ...schema, nullable: true }]),
+    ),
   }),
 };

@@ -1,0 +1,77 @@
+import type { FastifyInstance } from 'fastify';
+import type { Sessions } from '../accounts/sessions';
+import { HttpError } from '../http/http-error';
+import { PAGE_QUERY, pageOf, type PageQuery } from '../http/paging';
+import { type JsonSchema, Schema } from '../http/schema';
+import type { Draft, OwnedDocuments } from './owned-documents';
+
+const MAX_IDS = 1000;
+
+export interface DocumentRouteOptions {
+  /** The members that the back end itself reads. All others are stored unchecked. */
+  members: Record<string, JsonSchema>;
+  /** In bytes, where a whole record may be larger than the server's own limit. */
+  bodyLimit?: number;
+}
+
+/** The paths that decks and binders have in common: one, many, a user's list, save and delete. */
+export function documentRoutes<Doc extends Draft>(
+  server: FastifyInstance,
+  sessions: Sessions,
+  documents: OwnedDocuments<Doc>,
+  { members, bodyLimit }: DocumentRouteOptions,
+): void {
+  const all = `/api/${documents.kind}`;
+  const own = `/api/users/:userId/${documents.kind}`;
+  const params = Schema.record({ userId: Schema.id, id: Schema.id });
+
+  server.get<{ Params: { id: string } }>(`${all}/:id`, (request) => ({
+    doc: documents.read(request.params.id, sessions.find(request)?.userId) ?? null,
+  }));
+
+  server.post<{ Body: { ids: string[] } }>(
+    `${all}/bulk`,
+    { schema: { body: Schema.record({ ids: Schema.list(Schema.id, MAX_IDS) }) } },
+    (request) => {
+      const readerId = sessions.find(request)?.userId;
+      const docs = [...new Set(request.body.ids)].flatMap(
+        (id) => documents.read(id, readerId) ?? [],
+      );
+      // Nobody asks for a second page of these.
+      return pageOf(docs, { limit: MAX_IDS }, (doc) => doc);
+    },
+  );
+
+  server.get<{ Params: { userId: string }; Querystring: PageQuery }>(
+    own,
+    { schema: { querystring: Schema.record({}, PAGE_QUERY) } },
+    ({ params: { userId }, query }) =>
+      pageOf(documents.idsOf(userId), query, (id) => documents.read(id, userId)),
+  );
+
+  const body = Schema.openRecord({
+    id: Schema.id,
+    private: Schema.flag,
+    version: Schema.integer(0, 1e12),
+    ...members,
+  });
+  server.put<{ Params: { userId: string; id: string } }>(
+    `${own}/:id`,
+    { bodyLimit, schema: { params, body } },
+    (request) => {
+      const { userId, id } = request.params;
+      const draft = request.body as Doc;
+      if (draft.id !== id) throw new HttpError(400, 'The record has another id than its address.');
+      return { doc: documents.save(userId, draft) };
+    },
+  );
+
+  server.delete<{ Params: { userId: string; id: string } }>(
+    `${own}/:id`,
+    { schema: { params } },
+    ({ params: { userId, id } }) => {
+      documents.delete(userId, id);
+      return { doc: null };
+    },
+  );
+}

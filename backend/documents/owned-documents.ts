@@ -1,0 +1,132 @@
+import type { Database } from '../database';
+import { HttpError } from '../http/http-error';
+
+/** What the store reads of a record that a device sends. Everything else is kept as it came. */
+export interface Draft {
+  id: string;
+  private?: boolean | null;
+  version?: number | null;
+}
+
+/** What the store adds to a record, whatever the device said about it. */
+export interface Bookkeeping {
+  source: string;
+  /** The owner. */
+  sourceId: string;
+  version: number;
+  created: string;
+  updated: string;
+}
+
+export type Stored<Doc> = Omit<Doc, keyof Bookkeeping> & Bookkeeping;
+
+/** The name of the table, and the segment of the paths. */
+export type DocumentKind = 'decks' | 'binders';
+
+export interface DocumentHooks<Doc> {
+  /** Adds what the back end derives from a record, such as its checksum. */
+  complete?(doc: Stored<Doc>): Stored<Doc>;
+  /** Runs inside the save's transaction: if it fails, nothing is saved. */
+  saved?(doc: Stored<Doc>, previous: Stored<Doc> | undefined): void;
+}
+
+/** Stands as the owner of the records that come with the back end. No account can have this id. */
+const HOUSE = '00000000-0000-4000-8000-000000000001';
+
+/** Records that belong to one user each, that everyone may read unless private, and that count their saves. */
+export class OwnedDocuments<Doc extends Draft> {
+  constructor(
+    private readonly database: Database,
+    readonly kind: DocumentKind,
+    private readonly hooks: DocumentHooks<Doc> = {},
+  ) {
+    database.exec(`CREATE TABLE IF NOT EXISTS ${kind} (
+      id TEXT PRIMARY KEY,
+      user_id TEXT REFERENCES users ON DELETE CASCADE,
+      private INTEGER NOT NULL,
+      record TEXT NOT NULL
+    );
+    CREATE INDEX IF NOT EXISTS ${kind}_by_user ON ${kind} (user_id)`);
+  }
+
+  /** To anyone but its owner, a private record looks like one that does not exist. */
+  read(id: string, readerId: string | undefined): Stored<Doc> | undefined {
+    return this.select('id = ? AND (NOT private OR user_id = ?)', id, readerId ?? null)[0];
+  }
+
+  /** Refuses with 403 when the id is taken by somebody else. */
+  readOwn(id: string, userId: string): Stored<Doc> | undefined {
+    const [doc] = this.select('id = ?', id);
+    if (doc && doc.sourceId !== userId)
+      throw new HttpError(403, 'This belongs to another account.');
+    return doc;
+  }
+
+  readPublic(): Stored<Doc>[] {
+    return this.select('NOT private');
+  }
+
+  /** In the order of their first saves, so that a save between two pages moves nothing. */
+  idsOf(userId: string): string[] {
+    return this.database
+      .all<{ id: string }>(`SELECT id FROM ${this.kind} WHERE user_id = ? ORDER BY rowid`, userId)
+      .map(({ id }) => id);
+  }
+
+  /** Takes a draft of any version: the devices find and settle conflicts before they save. */
+  save(userId: string, draft: Doc): Stored<Doc> {
+    return this.database.transaction(() => {
+      const previous = this.readOwn(draft.id, userId);
+      const now = new Date().toISOString();
+      const stamped: Stored<Doc> = {
+        ...draft,
+        // When a device last fetched a record is that device's own matter.
+        queried: undefined,
+        source: 'user',
+        sourceId: userId,
+        // Above every version seen, or a device that is ahead of a restored backup would stay so.
+        version: Math.max(previous?.version ?? 0, draft.version ?? 0) + 1,
+        created: previous?.created ?? now,
+        updated: now,
+      };
+      return this.write(stamped, previous);
+    });
+  }
+
+  /** An unknown id is no failure: the device may only have missed the answer to its first try. */
+  delete(userId: string, id: string): void {
+    if (this.readOwn(id, userId)) this.database.run(`DELETE FROM ${this.kind} WHERE id = ?`, id);
+  }
+
+  /** Replaces the records that come with the back end, and that nobody can change. */
+  publish(drafts: readonly Doc[], date: string): void {
+    const bookkeeping = { source: 'sample', sourceId: HOUSE, version: 1, created: date };
+    this.database.transaction(() => {
+      this.database.run(`DELETE FROM ${this.kind} WHERE user_id IS NULL`);
+      for (const draft of drafts) {
+        const isTaken = this.select('id = ?', draft.id).length > 0;
+        if (!isTaken) this.write({ ...draft, ...bookkeeping, updated: date }, undefined);
+      }
+    });
+  }
+
+  private write(stamped: Stored<Doc>, previous: Stored<Doc> | undefined): Stored<Doc> {
+    const doc = this.hooks.complete?.(stamped) ?? stamped;
+    this.database.run(
+      `INSERT INTO ${this.kind} VALUES (?, ?, ?, ?)
+       ON CONFLICT (id) DO UPDATE SET private = excluded.private, record = excluded.record`,
+      doc.id,
+      doc.sourceId === HOUSE ? null : doc.sourceId,
+      doc.private ? 1 : 0,
+      JSON.stringify(doc),
+    );
+    this.hooks.saved?.(doc, previous);
+    return doc;
+  }
+
+  private select(condition: string, ...values: (string | null)[]): Stored<Doc>[] {
+    return this.database
+      .all<{ record: string }>(`SELECT record FROM ${this.kind} WHERE ${condition}`, ...values)
+      .map(({ record }) => JSON.parse(record) as Stored<Doc>);
+  }
+}
