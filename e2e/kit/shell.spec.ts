@@ -24,6 +24,13 @@ async function follow(page: Page, name: string): Promise<void> {
   await current(page).getByText(name, { exact: true }).click();
 }
 
+/** Follows a link to another page, and waits until that has entered. */
+async function visit(page: Page, name: string): Promise<void> {
+  const left = await current(page).elementHandle();
+  await follow(page, name);
+  await expect.poll(() => current(page).evaluate((now, before) => now !== before, left)).toBe(true);
+}
+
 async function pressBack(page: Page): Promise<void> {
   // Presses that are closer together count as one.
   await page.waitForTimeout(250);
@@ -35,6 +42,11 @@ async function expectSettled(page: Page): Promise<void> {
     document.getAnimations().every((a) => a.playState !== 'running'),
   );
 }
+
+// The toolkit listens for the hardware button only in a phone shell, unless it is told to.
+test.beforeEach(({ page }) =>
+  page.addInitScript('window.Ionic = { config: { hardwareBackButton: true } }'),
+);
 
 test('a detail page moves between sheet and panel with its text, focus and scroll', async ({
   page,
@@ -82,7 +94,7 @@ test('a window that is resized without pause never closes the detail', async ({ 
 test('back closes the alert, the tools and the detail, and then returns', async ({ page }) => {
   await open(page, 1000, '/cards');
   const list = await current(page).getAttribute('data-instance');
-  await follow(page, 'Deck 1');
+  await visit(page, 'Deck 1');
   await follow(page, 'Card 7');
   await expect(inPanel(page)).toBeVisible();
   await page.keyboard.press('Control+Shift+F');
@@ -110,7 +122,7 @@ test('back finds the kept page after its detail or its parameters changed', asyn
   await follow(page, 'Card 2');
   await current(page).getByRole('button', { name: 'Life counter' }).click();
   await tools(page).getByRole('button', { name: 'Close' }).click();
-  await follow(page, 'Deck 1');
+  await visit(page, 'Deck 1');
   await expectAddress(page, '/decks/1(detail:cards/2)');
   await expect(current(page).locator('app-detail')).toBeVisible();
   await detail(page).getByRole('button', { name: 'Close' }).click();
@@ -118,7 +130,7 @@ test('back finds the kept page after its detail or its parameters changed', asyn
   const deck = await current(page).getAttribute('data-instance');
   await follow(page, 'Deck 2');
   await expectAddress(page, '/decks/2');
-  await follow(page, 'Collection');
+  await visit(page, 'Collection');
   await expect(current(page)).toContainText('My Cards');
 
   await pressBack(page);
@@ -129,7 +141,7 @@ test('back finds the kept page after its detail or its parameters changed', asyn
   await expectAddress(page, '/cards(detail:cards/2)');
   await expect(current(page)).toHaveAttribute('data-instance', list!);
 
-  await follow(page, 'Deck 1');
+  await visit(page, 'Deck 1');
   await follow(page, 'Card 7');
   await page.locator('#menu_cards a').click();
   await expectAddress(page, '/cards');

@@ -1,5 +1,6 @@
 import {
   booleanAttribute,
+  ChangeDetectorRef,
   Directive,
   effect,
   inject,
@@ -48,6 +49,7 @@ export abstract class DetailHost extends ScrollingFrame {
   readonly _id = DetailHost.ID++;
   protected readonly contentSlot = `mdc-content-${this._id}`;
 
+  private readonly view = inject(ChangeDetectorRef);
   private readonly portals = inject(PortalController);
   private readonly detailContent = viewChild.required<PortalContentComponent>('detailContent');
   private readonly detailOutlet = viewChild.required<PortalOutletComponent>('detailOutlet');
@@ -122,6 +124,8 @@ export abstract class DetailHost extends ScrollingFrame {
     if (isEnabled) this.portals.disableOtherOutlets(this.detailOutlet());
     this.detailContent().enable(isEnabled);
     this.detailOutlet().enable(isEnabled);
+    // One last time, so that what polls (the scroll hint) is taken down.
+    if (!isEnabled) this.view.detectChanges();
   }
 
   modalDismissed(): Promise<void> {

@@ -87,7 +87,6 @@ const KEYBOARD_CLOSING_TIME = 20;
   encapsulation: ViewEncapsulation.None,
   host: {
     class: 'qv-master-detail ion-page',
-    '[class.enabled]': 'isEnabled()',
     '[class.qv-master-detail--scroll-y]': 'scrollY()',
   },
 })
@@ -165,7 +164,10 @@ export class MasterDetailComponent extends DetailHost {
 
   constructor() {
     super();
-    hostElement().classList.add(...this.platform.platforms().map((name) => `platform--${name}`));
+    const { classList } = hostElement();
+    // Not bound, since the bindings of a page that is leaving are no longer checked.
+    this.isEnabled$.subscribe((isEnabled) => classList.toggle('enabled', isEnabled));
+    classList.add(...this.platform.platforms().map((name) => `platform--${name}`));
     const title = inject(Title);
     effect(() => {
       if (!this.isEnabled()) return;

@@ -14,6 +14,7 @@ import {
   filter,
   firstValueFrom,
   map,
+  merge,
   type Observable,
   startWith,
 } from 'rxjs';
@@ -85,7 +86,9 @@ export class NamedOutletService {
   }
 
   isRouteActive$(commands: RouteCommands, options?: NamedOutletOptions): Observable<boolean> {
-    return this.updated$.pipe(
+    // The outlet itself stays active while one page of an area follows another.
+    const navigated$ = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    return merge(this.updated$, navigated$).pipe(
       map(() => this.isRouteActive(commands, options)),
       startWith(false),
     );
