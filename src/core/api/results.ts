@@ -18,8 +18,7 @@ export interface DocResult<T> {
   doc: T | null;
 }
 
-/** Stands where an identifier must be present but names nothing. */
-export const NIL_UUID = '00000000-0000-0000-0000-000000000000';
+export { NIL_UUID } from '#util';
 
 export function emptyDocResult<T = never>(): DocResult<T> {
   return { doc: null };

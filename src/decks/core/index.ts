@@ -1,1 +1,3 @@
-export {};
+export * from './records';
+export * from './card-lists';
+export * from './rules';

@@ -1,5 +1,8 @@
 import { type Edited, editText, type MaybeText } from '../strings/maybe-text';
 
+/** Stands where an identifier must be present but names nothing. */
+export const NIL_UUID = '00000000-0000-0000-0000-000000000000';
+
 export const Uuids = {
   generateUUID(): string {
     // Pages served without TLS, as on a home network, have no `randomUUID`.

@@ -1,0 +1,88 @@
+// What counts when two decks or two binders are compared. The diffs are built on this. Asking only
+// whether there is a difference, as is done after every edit, needs no text diff and no library.
+
+import { type CardIndex, type CardLike, listify } from '#cards/core/pure';
+import { Arrays, getOwn, type Nil, Numbers, Objects } from '#util';
+import { ALL_ZONES, type DeckLike } from '../records';
+import type { PatchableBinder } from './card-list-diffs';
+import { type EntryKeyOptions, unmatchedEntries } from './unmatched-entries';
+
+/** By member of the diff, the value whose JSON text is compared. */
+export const DECK_VALUES = {
+  name: (deck: DeckLike) => deck.name ?? '',
+  description: (deck: DeckLike) => deck.description ?? '',
+  format: (deck: DeckLike) => deck.format ?? '',
+  notes: (deck: DeckLike) => deck.notes ?? '',
+  rating: (deck: DeckLike) => Numbers.ensureInteger(deck.details?.rating),
+  tier: (deck: DeckLike) => Numbers.ensureInteger(deck.details?.tier),
+  inventoryEnabled: (deck: DeckLike) => deck.inventoryEnabled ?? '',
+} as const;
+
+export const BINDER_VALUES = {
+  name: (binder: PatchableBinder) => binder.name ?? '',
+  description: (binder: PatchableBinder) => binder.description ?? '',
+  type: (binder: PatchableBinder) => binder.type ?? '',
+  inventoryEnabled: (binder: PatchableBinder) => binder.inventoryEnabled ?? true,
+} as const;
+
+export const DECK_ENTRY_KEY = {
+  idProp: ({ id = '', oracle_id = '', refId }) => `${id}${oracle_id}${refId ?? id}`,
+  include: ['details'],
+} as const satisfies EntryKeyOptions<CardLike>;
+
+export const BINDER_ENTRY_KEY = {
+  idProp: ({ id, oracle_id, refId }) => `${id}${oracle_id}${refId ?? ''}`,
+  include: ['details'],
+} as const satisfies EntryKeyOptions<CardLike>;
+
+/** Whether the diff of the two decks holds a change. */
+export function areDecksDifferent(a: DeckLike, b: DeckLike): boolean {
+  return (
+    Object.values(DECK_VALUES).some((read) => read(a) !== read(b)) ||
+    areTagsDifferent(a, b) ||
+    a.featuredCard?.oracle_id !== b.featuredCard?.oracle_id ||
+    ALL_ZONES.some(
+      (zone) =>
+        a[zone] !== b[zone] && unmatchedEntries<CardLike>(a[zone], b[zone], DECK_ENTRY_KEY).length,
+    )
+  );
+}
+
+/** Whether the diff of the two binders holds a change. */
+export function areBindersDifferent(a: PatchableBinder, b: PatchableBinder): boolean {
+  return (
+    Object.values(BINDER_VALUES).some((read) => read(a) !== read(b)) ||
+    areTagsDifferent(a, b) ||
+    a.featuredCard?.id !== b.featuredCard?.id ||
+    hasChangedCard(a.cards, b.cards) ||
+    hasChangedCard(b.cards, a.cards)
+  );
+}
+
+/** The entries of an index, without those of the cards that it shares with another. */
+export function listUnshared(index: CardIndex | Nil, other: CardIndex | Nil): CardLike[] {
+  return [...unsharedCards(index, other)].flatMap((oracleId) => listCard(index, oracleId));
+}
+
+function hasChangedCard(index: CardIndex | Nil, other: CardIndex | Nil): boolean {
+  for (const oracleId of unsharedCards(index, other)) {
+    const [ours, theirs] = [listCard(index, oracleId), listCard(other, oracleId)];
+    if (unmatchedEntries(ours, theirs, BINDER_ENTRY_KEY).length) return true;
+  }
+  return false;
+}
+
+function* unsharedCards(index: CardIndex | Nil, other: CardIndex | Nil): Generator<string> {
+  if (index === other || !Objects.isObject(index)) return;
+  for (const oracleId of Object.keys(index)) {
+    if (index[oracleId] !== other?.[oracleId]) yield oracleId;
+  }
+}
+
+function listCard(index: CardIndex | Nil, oracleId: string): CardLike[] {
+  return listify({ [oracleId]: getOwn(index, oracleId) ?? {} });
+}
+
+function areTagsDifferent(a: { tags?: string[] }, b: { tags?: string[] }): boolean {
+  return a.tags !== b.tags && Arrays.diffValues(a.tags ?? [], b.tags ?? []).length > 0;
+}

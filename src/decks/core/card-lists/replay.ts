@@ -1,0 +1,77 @@
+// What the diffs and replays of decks and of binders have in common.
+
+import type { CardLike } from '#cards/core/pure';
+import { type ArrayDiff, Diffs, type Nil, type StringDiff } from '#util';
+import type { FeaturedCard } from '../records';
+import type { CardDiffEntry, FeaturedCardDiffEntry } from './card-list-diffs';
+import { CardPatch, type CardPatchOptions } from './card-patch';
+import type { EntryKeyOptions } from './unmatched-entries';
+
+/** Newest first. */
+export type History<Diff> = readonly { diff?: Diff | null }[] | Nil;
+
+export type ReplayOptions = Pick<CardPatchOptions, 'reverse' | 'debug'>;
+
+export type EntryChange = Partial<CardDiffEntry>;
+
+export function diffEntries(
+  a: readonly CardLike[] | Nil,
+  b: readonly CardLike[] | Nil,
+  key: EntryKeyOptions<CardLike>,
+): CardDiffEntry[] {
+  return CardPatch.diffCardArray(a, b, key).map(
+    ({ id, oracle_id, refId, quantity, _diff }) =>
+      ({
+        ...(id && { id }),
+        ...(oracle_id && { oracle_id }),
+        ...(refId && { refId }),
+        quantity,
+        ..._diff,
+      }) as CardDiffEntry,
+  );
+}
+
+/** The diffs from position `from` up to `to`: oldest first, or newest first to take them back. */
+export function diffsToReplay<Diff>(
+  changes: History<Diff>,
+  from: number,
+  to: number,
+  { reverse }: ReplayOptions,
+): Diff[] {
+  const taken = (changes ?? []).slice(Math.max(from, 0), Math.max(to, 0));
+  const diffs = taken.flatMap((change) => (change?.diff ? [change.diff] : []));
+  return reverse ? diffs : diffs.reverse();
+}
+
+/** Patches an entry's details. An entry that had none, and gets none, stays without. */
+export function patchEntryDetails<T extends CardLike>(
+  entry: T,
+  { details }: EntryChange,
+  options: ReplayOptions,
+): T {
+  const patched = CardPatch.patch(entry, { details }, options);
+  return entry.details || Object.keys(patched.details ?? {}).length ? patched : entry;
+}
+
+/** `value` has to be read as it was for the diff, with the same stand-in for a missing one. */
+export function replayValue<T>(value: T, diff: StringDiff, { reverse }: ReplayOptions): T {
+  return (reverse ? Diffs.unpatchAny : Diffs.patchAny)(value, diff);
+}
+
+export function replayTags(
+  tags: string[] | Nil,
+  diff: ArrayDiff<string>,
+  { reverse }: ReplayOptions,
+): string[] {
+  return (reverse ? Diffs.unpatchArray : Diffs.patchArray)(tags, diff);
+}
+
+export function replayIcon(
+  diff: FeaturedCardDiffEntry[],
+  { reverse }: ReplayOptions,
+): FeaturedCard | null {
+  const reached = diff.find(({ quantity }) => (reverse ? quantity < 0 : quantity > 0));
+  if (!reached) return null;
+  const { quantity: _sign, ...icon } = reached;
+  return icon as FeaturedCard;
+}

@@ -1,0 +1,3 @@
+export * from './records';
+export * from './card-lists';
+export * from './rules/pure';

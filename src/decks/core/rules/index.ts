@@ -1,0 +1,3 @@
+export * from './pure';
+export * from './candidate-searches';
+export * from './deck-analyzer';
