@@ -8,3 +8,6 @@ export * from './identity';
 export * from './analytics';
 export * from './crash-reports';
 export * from './desktop';
+export * from './offline';
+export * from './support-chat';
+export * from './wake-lock';

@@ -6,7 +6,12 @@ import { RequestProgress } from './request-progress';
   selector: 'qv-progress-bar',
   template: '',
   styleUrl: './progress-bar-component.css',
-  host: { 'aria-hidden': 'true', '[class.busy]': 'progress.isBusy()' },
+  host: {
+    'aria-hidden': 'true',
+    '[class.busy]': 'progress.isBusy()',
+    '[class.measured]': 'progress.percent() !== null',
+    '[style.width.%]': 'progress.percent()',
+  },
 })
 export class ProgressBarComponent {
   protected readonly progress = inject(RequestProgress);

@@ -9,7 +9,9 @@ const QUIET_ADDRESSES = /users|validate/i;
 @Service()
 export class RequestProgress {
   private readonly open = signal(0);
+  private readonly known = signal<number | null>(null);
 
+  readonly percent = this.known.asReadonly();
   readonly isBusy = computed(() => this.open() > 0);
 
   /** Shows the progress bar until the returned function is called. */
@@ -20,6 +22,11 @@ export class RequestProgress {
       if (isOpen) this.count(-1);
       isOpen = false;
     };
+  }
+
+  /** For work that knows how far it is. Null lets the bar creep again. */
+  set(percent: number | null): void {
+    this.known.set(percent);
   }
 
   private count(step: number): void {

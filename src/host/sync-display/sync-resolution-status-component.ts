@@ -1,0 +1,13 @@
+import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { DebouncedClickDirective, NotificationBlockComponent } from '#ui';
+import { SyncResolutionControl } from './sync-resolution-control';
+
+/** Says how an item stands with its saved copy. The page lists the changes below it. */
+@Component({
+  selector: 'qv-sync-resolution-status',
+  imports: [DebouncedClickDirective, IonButton, NotificationBlockComponent],
+  templateUrl: './sync-resolution-status-component.html',
+  styleUrl: './sync-notice.css',
+})
+export class SyncResolutionStatusComponent extends SyncResolutionControl {}

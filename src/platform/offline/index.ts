@@ -1,0 +1,3 @@
+export * from './install-events';
+export * from './offline-worker';
+export * from './reload-page';

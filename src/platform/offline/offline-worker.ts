@@ -1,0 +1,32 @@
+import { inject, InjectionToken } from '@angular/core';
+import { SwUpdate, type VersionEvent } from '@angular/service-worker';
+import type { Observable } from 'rxjs';
+
+export type { VersionEvent };
+
+/** The worker that keeps the application's files for use offline, and fetches new versions. */
+export interface OfflineWorker {
+  readonly versionEvents$: Observable<VersionEvent>;
+  /** Files of the running version are gone for good. */
+  readonly unrecoverable$: Observable<unknown>;
+  /** False until it has taken over the page, and after a forced reload. It answers nothing then. */
+  isServing(): boolean;
+  /** Tells whether there is a new version, once that has been fetched. */
+  checkForUpdate(): Promise<boolean>;
+  activateUpdate(): Promise<boolean>;
+}
+
+/** Null in the builds and browsers that have no such worker. */
+export const OFFLINE_WORKER = new InjectionToken<OfflineWorker | null>('OFFLINE_WORKER', {
+  factory: () => {
+    const updates = inject(SwUpdate, { optional: true });
+    if (!updates?.isEnabled) return null;
+    return {
+      versionEvents$: updates.versionUpdates,
+      unrecoverable$: updates.unrecoverable,
+      isServing: () => !!navigator.serviceWorker.controller,
+      checkForUpdate: () => updates.checkForUpdate(),
+      activateUpdate: () => updates.activateUpdate(),
+    };
+  },
+});
