@@ -4,6 +4,7 @@ export const GALLERY_ROUTES: Routes = [
   // One line for each page.
   { path: 'storage', loadComponent: () => import('./storage-page') },
   { path: 'card-database', loadComponent: () => import('./card-database-page') },
+  { path: 'quick-search', loadComponent: () => import('./quick-search-page') },
   { path: 'theme', loadComponent: () => import('./theme-page') },
   { path: 'virtual-list', loadComponent: () => import('./virtual-list-page') },
   { path: 'tooltips', loadComponent: () => import('./tooltips-page') },

@@ -13,3 +13,4 @@ export * from './desktop';
 export * from './images';
 export * from './reporting';
 export * from './debug';
+export * from './recent';

@@ -12,3 +12,4 @@ export * from './currencies';
 export * from './money';
 export * from './catalogue';
 export * from './quick-search';
+export * from './rules';

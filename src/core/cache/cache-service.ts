@@ -90,6 +90,13 @@ export class CacheService {
     return decodeCacheValue(entry, raw) as T;
   }
 
+  /** Whatever is stored, for callers to whom an old value is better than none. Never fails. */
+  peekItem<T>(key: string): Promise<{ value: T; expired: boolean } | null> {
+    return this.getRawItem(key)
+      .then((entry) => ({ value: decodeCacheValue(entry) as T, expired: isExpired(entry) }))
+      .catch(() => null);
+  }
+
   async getRawItem(key: string): Promise<KeyedCacheEntry> {
     this.assertEnabled();
     const entry = await this.storage.get(key).catch(() => null);

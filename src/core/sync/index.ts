@@ -5,5 +5,6 @@ export * from './sync-backend';
 export * from './sync-engine';
 export * from './sync-item';
 export * from './sync-result';
+export * from './sync-results';
 export * from './sync-state';
 export * from './unsent-items';

@@ -1,5 +1,7 @@
+import { TestBed } from '@angular/core/testing';
 import { drainPromises, SyncTestDevice } from '../testing/sync-test-device';
 import { SyncTestServer, type Note } from '../testing/sync-test-server';
+import { SyncResults } from './sync-results';
 
 let server: SyncTestServer;
 let device: SyncTestDevice;
@@ -362,4 +364,13 @@ describe('a sign-out that the user did not ask for', () => {
     await device.signIn();
     expect(ids()).toHaveLength(3);
   });
+});
+
+it('tells its results also to those who know only its event key', async () => {
+  const heard: unknown[] = [];
+  TestBed.inject(SyncResults)
+    .ofType('NOTE_SYNC')
+    .subscribe((result) => heard.push(result));
+  await run();
+  expect(heard).toEqual([lastResult()]);
 });

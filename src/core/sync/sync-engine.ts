@@ -8,6 +8,7 @@ import type { SyncBackend, SyncConfig } from './sync-backend';
 import { isTrackedOnServer, type SyncItem, type SyncUI } from './sync-item';
 import { keepOurs, takeTheirs } from './sync-resolutions';
 import type { SyncResult } from './sync-result';
+import { SyncResults } from './sync-results';
 import { SyncRun } from './sync-run';
 import { SyncSession } from './sync-session';
 import { DIRTY_STATES, isSyncCapable, SyncResolution, SyncState } from './sync-state';
@@ -31,6 +32,7 @@ export abstract class SyncEngine<
 
   protected readonly auth = inject(AuthService);
   private readonly errors = inject(ErrorHandler);
+  private readonly allResults = inject(SyncResults);
   private readonly results = new Subject<SyncResult<E>>();
   private readonly window = new SyncWindow(() => this.sync());
   private readonly sessions = new Set<SyncSession>();
@@ -193,7 +195,9 @@ export abstract class SyncEngine<
 
   publishSyncEvent(outcome: SyncOutcome<E>): void {
     const changes = outcome.updated.length + outcome.deleted.length + outcome.saved.length;
-    this.results.next({ ...outcome, changes, type: this.getSyncEventKey() });
+    const result = { ...outcome, changes, type: this.getSyncEventKey() };
+    this.results.next(result);
+    this.allResults.publish(result);
   }
 
   error(...details: unknown[]): void {

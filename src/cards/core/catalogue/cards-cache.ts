@@ -68,9 +68,11 @@ export class CardsCache {
         if (data) this.saveMovers(data, options).catch(() => undefined);
       }),
     );
-    return this.retrieve$<PriceMotionData>(CardsCache.MOVERS_KEY).pipe(
+    return defer(() => this.cache.peekItem<PriceMotionData>(CardsCache.MOVERS_KEY)).pipe(
       switchMap((stored) =>
-        isFresh(stored, options) ? of(stored) : reloaded$.pipe(startWith(stored)),
+        stored && !stored.expired && isFresh(stored.value, options)
+          ? of(stored.value)
+          : reloaded$.pipe(startWith(stored?.value)),
       ),
       filter(Boolean),
       distinctUntilChanged((a, b) => a.queried === b.queried),

@@ -1,13 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
-  BehaviorSubject,
   defer,
   distinctUntilChanged,
   map,
   type Observable,
   of,
-  Subscription,
   switchMap,
   type Unsubscribable,
 } from 'rxjs';
@@ -49,6 +47,7 @@ import {
   type PriceMotionView,
   toPriceMotionData,
 } from './price-motion';
+import { Registrations } from './registrations';
 
 const HOUR = 3600;
 const DAY = 86_400;
@@ -72,11 +71,7 @@ export class CardsService {
   private readonly quickSearch = inject(QuickSearch);
 
   private readonly customFilters = new CustomSearchFilters();
-  private readonly visibility = new BehaviorSubject<FilterVisibility>({
-    exact: true,
-    sort: true,
-    unique: true,
-  });
+  private readonly visibilityWishes = new Registrations<Partial<FilterVisibility>>();
 
   readonly allowedValues$: Observable<AllowedValues> = this.cached('card_allowed_values', DAY, () =>
     this.client.getAllowedValues().pipe(map(({ doc }) => doc ?? {})),
@@ -208,15 +203,14 @@ export class CardsService {
   }
 
   registerFilterVisibility(key: keyof FilterVisibility, shown: boolean): Unsubscribable {
-    const show = (value: boolean) =>
-      this.visibility.next({ ...this.visibility.value, [key]: value });
-    const previous = this.visibility.value[key];
-    show(shown);
-    return new Subscription(() => show(previous));
+    return this.visibilityWishes.add({ [key]: shown });
   }
 
+  /** Of the wishes that still stand the latest wins, in whatever order their pages leave. */
   getFilterVisibility$(): Observable<FilterVisibility> {
-    return this.visibility.asObservable();
+    return this.visibilityWishes.all$.pipe(
+      map((wishes) => Object.assign({ exact: true, sort: true, unique: true }, ...wishes)),
+    );
   }
 
   /** Changes the filters of the current scope. A null entry removes its filter. */

@@ -1,5 +1,4 @@
 import {
-  BehaviorSubject,
   defer,
   distinctUntilChanged,
   filter,
@@ -7,11 +6,11 @@ import {
   merge,
   type Observable,
   of,
-  Subscription,
   switchMap,
   tap,
   type Unsubscribable,
 } from 'rxjs';
+import { Registrations } from './registrations';
 
 export type FilterSection = 'general' | 'advanced';
 
@@ -24,26 +23,21 @@ export interface CustomSearchFilter {
 
 /** The custom filters of the pages that are open. */
 export class CustomSearchFilters {
-  private readonly filters = new BehaviorSubject<readonly CustomSearchFilter[]>([]);
+  private readonly filters = new Registrations<CustomSearchFilter>();
 
   register(custom: CustomSearchFilter): Unsubscribable {
-    this.filters.next([...this.filters.value, custom]);
-    return new Subscription(() => {
-      const remaining = [...this.filters.value];
-      remaining.splice(remaining.indexOf(custom), 1);
-      this.filters.next(remaining);
-    });
+    return this.filters.add(custom);
   }
 
   /** Whether any filter is enabled, or any of the section. */
   selectActive(section?: FilterSection): Observable<boolean> {
-    return this.filters.pipe(
+    return this.filters.all$.pipe(
       switchMap((all) => anyEnabled(all.filter((one) => !section || one.section === section))),
     );
   }
 
   reset(): void {
-    for (const custom of this.filters.value) {
+    for (const custom of this.filters.getAll()) {
       try {
         custom.reset?.();
       } catch (error) {
