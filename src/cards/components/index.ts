@@ -4,3 +4,6 @@ export * from './picture';
 export * from './set-img';
 export * from './shared';
 export * from './symbol';
+export * from './card-actions';
+export * from './purchase';
+export * from './set-actions';

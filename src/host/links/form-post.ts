@@ -1,5 +1,6 @@
 import { Environment } from '#core';
 import { formBridgeCheck, Uuids } from '#util';
+import { FormTooLongError } from './form-too-long-error';
 
 /** A form for an outside site. */
 export interface FormPost {
@@ -17,7 +18,7 @@ export function formBridgeAddress({ url, formData }: FormPost): string {
     .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
     .join('&');
   const address = `${Environment.API_URL}/forms/submit?${query}`;
-  if (address.length > MAX_ADDRESS_LENGTH) throw new Error('Maximum request size exceeded.');
+  if (address.length > MAX_ADDRESS_LENGTH) throw new FormTooLongError();
   return address;
 }
 

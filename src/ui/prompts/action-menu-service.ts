@@ -25,6 +25,8 @@ export interface ActionMenu extends Omit<ActionSheetOptions, 'buttons'> {
   showEvent?: string;
   /** Changes to the closing "Cancel" entry, such as its `event`; false leaves it out. */
   cancel?: ActionMenuEntry | false;
+  /** Runs the handlers within the tap, which browsers demand for writing to the clipboard. */
+  immediate?: boolean;
 }
 
 /** Shows a menu that is given as data, as an action sheet. */
@@ -38,7 +40,7 @@ export class ActionMenuService {
 
   /** Resolves with the sheet once it is shown. */
   async show(menu: ActionMenu): Promise<HTMLIonActionSheetElement> {
-    const { entries, trigger, track, showEvent, cancel, ...options } = menu;
+    const { entries, trigger, track, showEvent, cancel, immediate, ...options } = menu;
     if (trigger) DomEvents.stopPropagation(trigger);
     if (showEvent) track?.(showEvent);
 
@@ -51,9 +53,11 @@ export class ActionMenuService {
           if (event) track?.(event);
           await handler?.();
         };
-        return { ...button, handler: () => choose().catch(ignoreCancel) };
+        const run = () => choose().catch(ignoreCancel);
+        // The toolkit keeps the sheet open for as long as a promise that it is given is pending.
+        return { ...button, handler: immediate ? () => void run() : run };
       });
-    ActionSheetHelper.decorateActionsAwaitMenuClose(buttons);
+    if (!immediate) ActionSheetHelper.decorateActionsAwaitMenuClose(buttons);
 
     const sheet = await this.overlays.actionSheet({ translucent: true, ...options, buttons });
     await sheet.present();

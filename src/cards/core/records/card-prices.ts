@@ -4,7 +4,7 @@ export interface CardPrices {
   scryfall?: CurrencyPrices;
   cardkingdom?: CardKingdomPrices;
   /** Over all printings of the card. */
-  summary?: Partial<Record<PriceRange, CurrencyPrices>>;
+  summary?: Partial<Record<PriceRange, CurrencyPrices>> & { updated?: string };
 }
 
 export type FinishSuffix = '' | '_foil' | '_etched';
@@ -23,8 +23,11 @@ export type TcgplayerPrices = Partial<
 
 /** In US dollars: Near Mint without an ending, else the buylist, average and Good prices. */
 export type CardKingdomPrices = Partial<
-  Record<`usd${FinishSuffix}${'' | '_buy' | '_mid' | '_low'}`, number>
+  Record<`usd${FinishSuffix}${'' | '_buy' | '_mid' | '_low'}` | EtchedLast, number>
 >;
+
+/** Some records name the etched finish after the point. */
+type EtchedLast = `usd${'_low' | '_foil' | '_foil_low'}_etched`;
 
 export type CardPurchaseUris = Partial<
   Record<

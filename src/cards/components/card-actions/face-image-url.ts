@@ -1,0 +1,10 @@
+import type { CardLike } from '#cards/core';
+import { PlatformService } from '#core';
+import type { CardImageOptions } from './card-actions-options';
+
+export const NO_IMAGE_MESSAGE = 'This card has no such image.';
+
+/** Where a picture of a face is served as it is, without the scaling that pictures on a page get. */
+export function faceImageUrl(card: CardLike, { face = 0, size = 'large' }: CardImageOptions = {}) {
+  return PlatformService.getResizedURL(card.card_faces?.[face]?.image_uris?.[size]);
+}

@@ -1,0 +1,2 @@
+export * from './card-actions-options';
+export * from './card-actions-service';

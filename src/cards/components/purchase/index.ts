@@ -1,0 +1,2 @@
+export * from './purchase-options';
+export * from './purchase-vendors';

@@ -1,0 +1,3 @@
+export * from './collection-access';
+export * from './set-actions-options';
+export * from './set-actions-service';
