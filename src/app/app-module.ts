@@ -7,7 +7,7 @@ import {
 } from '@angular/core';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { watchRequests } from '#app/navigation';
-import { AppConstants, AuthModule, Environment } from '#core';
+import { AppConstants, AuthModule, CrashReportErrorHandler, Environment } from '#core';
 import { provideGestures } from '#platform';
 import { ConsoleErrorHandler } from './console-error-handler';
 
@@ -17,7 +17,9 @@ import { ConsoleErrorHandler } from './console-error-handler';
  */
 export const AppModule: (Provider | EnvironmentProviders)[] = [
   provideBrowserGlobalErrorListeners(),
-  { provide: ErrorHandler, useClass: ConsoleErrorHandler },
+  Environment.production
+    ? { provide: ErrorHandler, useExisting: CrashReportErrorHandler }
+    : { provide: ErrorHandler, useClass: ConsoleErrorHandler },
   // HTML in alerts and toasts stays off: they carry names and tags that other people wrote.
   provideIonicAngular({ scrollAssist: true, swipeBackEnabled: AppConstants.SWIPE_GESTURE }),
   provideGestures(),

@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { delay, tap } from 'rxjs';
 import { SwipeGestureService } from '#app/menu';
 import { BackButtonService } from '#app/navigation';
-import { AuthService, PlatformService, StorageService } from '#core';
+import { AuthService, PlatformService, PreferencesService, StorageService } from '#core';
 import { SPLASH_SCREEN_PLUGIN } from '#platform';
 import { ThemeService } from '#ui';
 import { Threads } from '#util';
@@ -39,6 +39,8 @@ export class AppStartup {
   start(options: InitializationOptions): void {
     this.initializeTheme(options);
     this.initializeAuth();
+    // It follows sign-ins from the moment it exists, whether or not a page asks for it.
+    this.injector.get(PreferencesService);
     // Neither waits for the other, and a failure of one leaves the other running.
     for (const step of [this.initializeApp(), this.initializeNavigation(options)]) {
       step.catch((error: unknown) => this.errors.handleError(error));

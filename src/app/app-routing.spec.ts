@@ -1,0 +1,133 @@
+import { Location } from '@angular/common';
+import { provideLocationMocks, type SpyLocation } from '@angular/common/testing';
+import { Component, type Provider } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { NavigationEnd, Router, type Routes } from '@angular/router';
+import { filter, firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
+import { DesktopBridgeService, Environment } from '#core';
+import { provideTestCore } from '#core/testing';
+import { AppRouter } from './app-router';
+import { inMainOutlet, inOutlet } from './app-routes';
+import { AppRoutingModule } from './app-routing-module';
+import { LANDING_PAGE_SOURCE } from './default-landing-page-guard';
+import { DelayedPreloadingStrategy } from './delayed-preloading-strategy';
+import { DesktopOnlyGuard } from './desktop-only-guard';
+import { LoaderOutlet } from './loader-outlet';
+
+@Component({ template: '' })
+class Page {}
+
+function setUp(routes: Routes = [], providers: Provider[] = []) {
+  const pages = ['', 'decks', 'decks/:id'].map((path) => ({ path, component: Page }));
+  TestBed.configureTestingModule({
+    providers: [
+      provideTestCore(),
+      AppRoutingModule.forRoot([inMainOutlet(pages), ...routes]),
+      provideLocationMocks(),
+      providers,
+    ],
+  });
+  const router = TestBed.inject(Router);
+  const arrival = () =>
+    firstValueFrom(router.events.pipe(filter((e) => e instanceof NavigationEnd)));
+  return { router, arrival, location: TestBed.inject(Location) as SpyLocation };
+}
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+describe('the start screen', () => {
+  it.each([
+    ['/', async () => 'decks', '/decks'],
+    ['/?pwa=true', async () => 'decks', '/decks?pwa=true'],
+    ['/?theme=night', async () => 'decks', '/?theme=night'],
+    ['/', async () => 'home', '/'],
+    ['/', () => Promise.reject(new Error('unreadable')), '/'],
+  ])('opening %s (case %#)', async (address, getDefaultLandingPageUrl, expected) => {
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+    const source = { provide: LANDING_PAGE_SOURCE, useValue: { getDefaultLandingPageUrl } };
+    const { router, arrival, location } = setUp([], [source]);
+    location.setInitialPath(address);
+    const arrived = arrival();
+    router.initialNavigation();
+    await arrived;
+    expect(router.url).toBe(expected);
+
+    await router.navigateByUrl('/');
+    expect(router.url).toBe('/');
+  });
+});
+
+describe('the router', () => {
+  it('replaces history entries while history is off, unless told not to', async () => {
+    const { router, location } = setUp();
+    AppRouter.enableHistory(false);
+    onTestFinished(() => AppRouter.enableHistory());
+    await router.navigate(['decks']);
+    await router.navigate(['decks', 1], { replaceUrl: false });
+    expect(location.urlChanges).toEqual(['replace: /decks', '/decks/1']);
+  });
+
+  it('never loads a desktop window in a released web application', async () => {
+    const loadChildren = vi.fn(() => []);
+    const bridge = { ready: async () => undefined, isDesktopShell: () => false };
+    const { router, arrival } = setUp(
+      [{ path: 'desktop', canLoad: [DesktopOnlyGuard], loadChildren }],
+      [{ provide: DesktopBridgeService, useValue: bridge }],
+    );
+    await router.navigateByUrl('/decks');
+    Environment.production = true;
+    onTestFinished(() => void (Environment.production = false));
+    await Promise.all([arrival(), router.navigateByUrl('/desktop')]);
+    expect(router.url).toBe('/');
+    expect(loadChildren).not.toHaveBeenCalled();
+  });
+});
+
+describe('preloading', () => {
+  it.each([
+    [true, 1, 1],
+    [0, 0, 0],
+    [1100, 0, 1],
+  ])('with preload %s', (preload, atOnce, later) => {
+    vi.useFakeTimers();
+    const load = vi.fn(() => of(null));
+    new DelayedPreloadingStrategy().preload({ data: { preload } }, load).subscribe();
+    vi.advanceTimersByTime(1099);
+    expect(load).toHaveBeenCalledTimes(atOnce);
+    vi.advanceTimersByTime(1);
+    expect(load).toHaveBeenCalledTimes(later);
+  });
+
+  it('survives a failure', async () => {
+    const offline = () => throwError(() => new Error('offline'));
+    const loading = new DelayedPreloadingStrategy().preload({ data: { preload: true } }, offline);
+    expect(await firstValueFrom(loading)).toBeNull();
+  });
+});
+
+describe('the loader outlet', () => {
+  it("opens unseen, closes again, and waits for the user's navigation", async () => {
+    const slowPage = Promise.withResolvers<boolean>();
+    const { router, location } = setUp([
+      { path: 'slow', component: Page, canActivate: [() => slowPage.promise] },
+      inOutlet('loader', { path: 'loader', children: [{ path: 'init', component: Page }] }),
+    ]);
+    await router.navigateByUrl('/decks');
+    vi.useFakeTimers();
+    const running = TestBed.inject(LoaderOutlet).run();
+    void router.navigateByUrl('/slow?q=elf');
+    await vi.advanceTimersByTimeAsync(3500);
+    slowPage.resolve(true);
+
+    await vi.advanceTimersByTimeAsync(500);
+    expect(router.url).toBe('/slow(loader:loader/init)?q=elf');
+    expect(location.path()).toBe('/slow?q=elf');
+    await vi.advanceTimersByTimeAsync(2000);
+    await running;
+    expect(router.url).toBe('/slow?q=elf');
+  });
+});
