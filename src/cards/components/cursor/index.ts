@@ -1,0 +1,3 @@
+export * from './card-list-cursor-service';
+export * from './card-list-manager';
+export * from './card-list-state';

@@ -1,0 +1,3 @@
+export * from './card-grid-component';
+export * from './grid-dimensions';
+export * from './grid-templates';

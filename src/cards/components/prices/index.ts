@@ -1,0 +1,4 @@
+export * from './card-block-prices-component';
+export * from './card-price-component';
+export * from './convert-currency-pipe';
+export * from './price-component';

@@ -1,0 +1,2 @@
+/** Width over height. */
+export const CARD_ASPECT_RATIO = 0.70874;
