@@ -40,9 +40,9 @@ export class CardListCursorService {
     const addresses = inject(ActivatedRoute).queryParams.pipe(
       filter((params) => 's' in params),
       debounceTime(0),
-      distinctUntilChanged(equal),
+      distinctUntilChanged<Params>(equal),
       throttleTime(ADDRESS_THROTTLE_MS, asyncScheduler, { leading: true, trailing: true }),
-      distinctUntilChanged(equal),
+      distinctUntilChanged<Params>(equal),
     );
     this.selectActiveList$
       .pipe(

@@ -74,10 +74,10 @@ export class CardPriceComponent {
   }
 
   private pointPrice(card: CardLike, point: string): StructuredPrice {
-    const finish = this.variation();
+    const finish = this.variation() === 'default' ? 'nonfoil' : this.variation();
     const { price, currency } = this.prices.priceOf(card, {
       point,
-      variation: getSupportedFinish(card, finish === 'default' ? 'nonfoil' : finish),
+      variation: getSupportedFinish(card, { finish }) ?? undefined,
       default: card.games?.length === 1 && card.games[0] === 'mtgo',
     });
     if (!price) return EMPTY_STRUCTURED_PRICE;
