@@ -15,3 +15,8 @@ export * from './prices';
 export * from './quantity';
 export * from './row';
 export * from './tile';
+export * from './list-pieces';
+export * from './price-motion';
+export * from './synergy';
+export * from './types-chart';
+export * from './viewer';

@@ -9,7 +9,7 @@ import { ActionMenuService, PromptsService } from '#ui';
 import { Urls } from '#util';
 import type { CardImageOptions } from './card-actions-options';
 import { cardToJSON } from './card-to-json';
-import { faceImageUrl, NO_IMAGE_MESSAGE } from './face-image-url';
+import { faceImageSource, faceImageUrl, NO_IMAGE_MESSAGE } from './face-image-url';
 
 /** Saves or copies the record or a picture of one card. */
 @Service()
@@ -84,9 +84,14 @@ export class CardExportService {
   }
 
   async downloadCardImage(card: CardLike, options?: CardImageOptions): Promise<void> {
-    const file = { contentType: 'image/jpeg', dialogTitle: 'Download Card' };
+    // Drawn pictures are no JPEGs, and nothing would open them under that name.
+    const drawn = faceImageSource(card, options)?.endsWith('.svg');
+    const file = {
+      contentType: drawn ? 'image/svg+xml' : 'image/jpeg',
+      dialogTitle: 'Download Card',
+    };
     await this.withImage(card, options, (url) =>
-      this.images.downloadImage(url, fileName(card, 'jpeg'), file),
+      this.images.downloadImage(url, fileName(card, drawn ? 'svg' : 'jpeg'), file),
     );
   }
 

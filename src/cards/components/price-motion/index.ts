@@ -1,0 +1,1 @@
+export * from './price-motion-control-component';

@@ -1,0 +1,2 @@
+export * from './card-synergy-list-item-component';
+export * from './synergy-query-service';

@@ -1,0 +1,2 @@
+export * from './card-viewer-options';
+export * from './card-viewer-service';
