@@ -16,7 +16,7 @@ import {
   PriceMotionControlComponent,
   SetActionsService,
 } from '#cards/components';
-import { type Card, CardSearchClient, CardsService } from '#cards/core';
+import { type Card, CardSearchClient, CardsQuery } from '#cards/core';
 import { ChartComponent, mediaSignal } from '#ui';
 
 const PAGE_SIZE = 12;
@@ -127,8 +127,8 @@ export default class CardMenusPage {
   protected readonly note = signal('');
   protected readonly narrow = mediaSignal('<md');
   protected readonly view = toSignal(
-    inject(CardsService)
-      .query.select()
+    inject(CardsQuery)
+      .select()
       .pipe(map(({ motion }) => motion.view)),
   );
   protected readonly types = new CardTypesChartSource(
