@@ -34,7 +34,13 @@ async function visit(page: Page, name: string): Promise<void> {
 async function pressBack(page: Page): Promise<void> {
   // Presses that are closer together count as one.
   await page.waitForTimeout(250);
-  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  // The toolkit starts to listen when the browser is idle: press until it has heard us.
+  await page.waitForFunction(() => {
+    let isHeard = false;
+    document.addEventListener('ionBackButton', () => (isHeard = true), { once: true });
+    document.dispatchEvent(new Event('backbutton'));
+    return isHeard;
+  });
 }
 
 async function expectSettled(page: Page): Promise<void> {
@@ -89,6 +95,18 @@ test('a window that is resized without pause never closes the detail', async ({ 
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page.locator('#menu_cards')).toBeVisible();
   await expectAddress(page, '/cards(detail:cards/2)');
+});
+
+test('on a wide screen a page can ask for the modal, or for no panel', async ({ page }) => {
+  await open(page, 1200, '/decks/modal(detail:cards/1)');
+  await expect(inSheet(page)).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expectAddress(page, '/decks/modal');
+
+  await open(page, 1200, '/decks/plain(detail:cards/1)');
+  await expect(page.locator('ion-modal, app-detail')).toHaveCount(0);
+  await follow(page, 'Deck 2');
+  await expect(inPanel(page)).toContainText('Card 1');
 });
 
 test('back closes the alert, the tools and the detail, and then returns', async ({ page }) => {
@@ -181,6 +199,7 @@ test('on a phone, dismissing the sheet or following a link in it closes the deta
 }) => {
   await open(page, 390, '/cards');
   await follow(page, 'Card 1');
+  await expect(page.locator('ion-modal:focus-within')).toBeAttached();
   await inSheet(page).getByLabel('Keep open').check();
   await inSheet(page).getByRole('button', { name: 'Close' }).click();
   await expect(inSheet(page)).toBeVisible();

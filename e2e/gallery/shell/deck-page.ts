@@ -31,6 +31,8 @@ let built = 0;
     <qv-master-detail
       defaultBackURL="/decks"
       [name]="'Deck ' + id"
+      [detailModal]="id === 'modal'"
+      [disableDetail]="id === 'plain'"
       [defaultDetailRoute]="['cards', 'deck-tools']"
       (contentRefreshed)="refresh($event)"
     >

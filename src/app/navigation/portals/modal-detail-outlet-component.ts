@@ -38,7 +38,10 @@ export class ModalDetailOutletComponent {
     const on = (name: string, listener: () => void) =>
       this.dialog.addEventListener(name, listener, { signal: listening.signal });
     on('ionModalWillPresent', () => requestAnimationFrame(() => this.restorePlace()));
-    on('ionModalDidPresent', () => this.restorePlace());
+    on('ionModalDidPresent', () => {
+      this.restorePlace();
+      this.takeFocus();
+    });
     on('ionModalWillDismiss', () => (this.isDismissing = true));
   }
 
@@ -62,6 +65,11 @@ export class ModalDetailOutletComponent {
     this.dialog.classList.add(NO_FOCUS_TRAP_CLASS);
     if (this.isDismissing) return;
     void this.dialog.dismiss();
+  }
+
+  /** Unless the content brought the focus along, it still lies on the page behind. */
+  private takeFocus(): void {
+    if (this.outlet().isAttached() && !this.dialog.matches(':focus-within')) this.dialog.focus();
   }
 
   private restorePlace(): void {
