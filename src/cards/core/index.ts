@@ -13,3 +13,4 @@ export * from './money';
 export * from './catalogue';
 export * from './quick-search';
 export * from './rules';
+export * from './lists';

@@ -1,0 +1,139 @@
+import { Service } from '@angular/core';
+import { type Nil, Numbers } from '#util';
+import type { CardLike } from '../records';
+import { isSameCard } from '../sorting/card-predicates';
+
+export type EntryPredicate<T = CardLike> = (entry: T, card: T) => boolean;
+
+export interface AddCardOptions<T> {
+  /** The most copies that one entry may hold; 0 means any number. */
+  maxQuantity?: number | string | Nil;
+  comparator?: EntryPredicate<T>;
+  afterAddFn?: (entry: T) => void;
+}
+
+/** A list and the position of its active entry. */
+export interface CardCursorState<T = CardLike> {
+  cards?: readonly T[] | Nil;
+  activeIndex?: number | Nil;
+}
+
+const hasSameId: EntryPredicate = (entry, card) => !!entry?.id && entry.id === card.id;
+
+/** Counts copies into and out of plain lists, which it changes in place, and steps through them. */
+@Service()
+export class CardListHelper {
+  /** Gives the number of copies added, which is negative for an entry lowered to its limit. */
+  addCardTo<T extends CardLike>(
+    list: T[] | Nil,
+    card: T | Nil,
+    quantity?: number | string | Nil,
+    options?: AddCardOptions<T>,
+  ): number {
+    const wanted = Numbers.ensureInteger(quantity);
+    if (!list || !card || wanted <= 0) return 0;
+    let entry = this.findCardIn(list, card, options);
+    if (!entry) list.push((entry = { ...structuredClone(card), quantity: 0 }));
+
+    const held = entry.quantity ?? 0;
+    const limit = Numbers.ensureInteger(options?.maxQuantity);
+    // A card's own limit is negative where a deck may hold any number of it.
+    const added = limit > 0 ? Math.min(wanted, limit - held) : wanted;
+    entry.quantity = held + added;
+    options?.afterAddFn?.(entry);
+    return added;
+  }
+
+  /** Gives the number of copies removed. An entry left without copies leaves the list. */
+  removeCardFrom<T extends CardLike>(
+    list: T[] | Nil,
+    card: T | Nil,
+    quantity?: number | string | Nil,
+    options?: Pick<AddCardOptions<T>, 'comparator'>,
+  ): number {
+    const entry = this.findCardIn(list, card, options);
+    if (!list || !entry) return 0;
+    const held = entry.quantity ?? 0;
+    const removed = Math.max(Math.min(Numbers.ensureInteger(quantity), held), 0);
+    entry.quantity = held - removed;
+    if (entry.quantity < 1) list.splice(list.indexOf(entry), 1);
+    return removed;
+  }
+
+  findCardIn<T extends CardLike>(
+    list: readonly T[] | Nil,
+    card: T | Nil,
+    options?: Pick<AddCardOptions<T>, 'comparator'>,
+  ): T | null {
+    const predicate = options?.comparator ?? isSameCard;
+    return list?.[this.indexOf(list, card, { predicate })] ?? null;
+  }
+
+  includes<T extends CardLike>(
+    list: readonly T[] | Nil,
+    card: T | Nil,
+    options?: { predicate?: EntryPredicate<T> },
+  ): boolean {
+    return this.indexOf(list, card, options) >= 0;
+  }
+
+  /** Looks for the same printing, unless a predicate is given. */
+  indexOf<T extends CardLike>(
+    list: readonly T[] | Nil,
+    card: T | Nil,
+    options?: { predicate?: EntryPredicate<T> },
+  ): number {
+    const predicate = options?.predicate ?? hasSameId;
+    return list && card ? list.findIndex((entry) => predicate(entry, card)) : -1;
+  }
+
+  /** For `indexOf`: finds the entry with this value, and with `strict` the card's identity too. */
+  getPredicateFor<T extends CardLike = CardLike>(
+    property: keyof T | Nil,
+    value: unknown,
+    { id = 'id', strict = false }: { id?: keyof T; strict?: boolean } = {},
+  ): EntryPredicate<T | Nil> | undefined {
+    if (!property) return undefined;
+    return (entry, card) =>
+      !!entry && !!card && entry[property] === value && (!strict || entry[id] === card[id]);
+  }
+
+  hasCards(state: CardCursorState | Nil): boolean {
+    return !!state?.cards?.length;
+  }
+
+  /** Wraps around, like `getPrevIndex`. */
+  getNextIndex(state: CardCursorState | Nil): number {
+    if (!state?.cards?.length) return -1;
+    const next = activeIndexOf(state) + 1;
+    return next < state.cards.length ? next : 0;
+  }
+
+  getPrevIndex(state: CardCursorState | Nil): number {
+    if (!state?.cards?.length) return -1;
+    const active = activeIndexOf(state);
+    return active > 0 ? active - 1 : state.cards.length - 1;
+  }
+
+  /** Without wrapping around, like `hasPrevCard`. */
+  hasNextCard(state: CardCursorState | Nil): boolean {
+    return this.getNextIndex(state) > 0;
+  }
+
+  hasPrevCard(state: CardCursorState | Nil): boolean {
+    const previous = this.getPrevIndex(state);
+    return previous >= 0 && previous < (state?.cards?.length ?? 0) - 1;
+  }
+
+  getNextCard<T extends CardLike>(state: CardCursorState<T> | Nil): T | undefined {
+    return state?.cards?.[this.getNextIndex(state)];
+  }
+
+  getPrevCard<T extends CardLike>(state: CardCursorState<T> | Nil): T | undefined {
+    return state?.cards?.[this.getPrevIndex(state)];
+  }
+}
+
+function activeIndexOf({ activeIndex }: CardCursorState): number {
+  return Numbers.isInteger(activeIndex) ? activeIndex : 0;
+}
