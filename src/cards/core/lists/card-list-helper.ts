@@ -88,11 +88,11 @@ export class CardListHelper {
   }
 
   /** For `indexOf`: finds the entry with this value, and with `strict` the card's identity too. */
-  getPredicateFor<T extends CardLike = CardLike>(
-    property: keyof T | Nil,
+  getPredicateFor(
+    property: keyof CardLike | Nil,
     value: unknown,
-    { id = 'id', strict = false }: { id?: keyof T; strict?: boolean } = {},
-  ): EntryPredicate<T | Nil> | undefined {
+    { id = 'id', strict = false }: { id?: keyof CardLike; strict?: boolean } = {},
+  ): EntryPredicate<CardLike | Nil> | undefined {
     if (!property) return undefined;
     return (entry, card) =>
       !!entry && !!card && entry[property] === value && (!strict || entry[id] === card[id]);

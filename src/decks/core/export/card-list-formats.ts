@@ -1,0 +1,134 @@
+import {
+  type CardDetails,
+  type CardLike,
+  type Finish,
+  getSupportedFinish,
+  type PriceResult,
+} from '#cards/core/pure';
+import { type Nil, Numbers } from '#util';
+import { LABELS_DETAILS } from '../import/import-vocabulary';
+
+export interface ExportColumn {
+  key: string;
+  value?: string | number | boolean | Nil;
+}
+
+export interface ExportOptions<Entry extends CardLike = CardLike> {
+  /** The finish to prefer for an entry that has none of its own. */
+  defaultFinish?: Finish;
+  getPriceFn?: (entry: Entry, options: { variation?: Finish }) => PriceResult;
+  formatPriceFn?: (price: PriceResult) => string;
+  /** Further columns: asked with null for their keys, and with each entry for its values. */
+  getCustomColumnsFn?: (entry: Entry | null) => readonly ExportColumn[] | Nil;
+}
+
+export type PricedExportOptions<Entry extends CardLike> = ExportOptions<Entry> &
+  Required<Pick<ExportOptions<Entry>, 'getPriceFn' | 'formatPriceFn'>>;
+
+type Value = ExportColumn['value'] | Date;
+
+const CSV_HEADER = 'QUANTITY,"NAME",SETCODE,"SETNAME","COLLECTOR NUMBER",FINISH,PRICE,RARITY,ID';
+
+/** Headed by labels that the import knows. */
+const DETAIL_COLUMNS: [labels: readonly [string, ...string[]], (details: CardDetails) => string][] =
+  [
+    [LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_DATE, ({ added }) => cell(added)],
+    [LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_PRICE, ({ priceAcquired }) => cell(priceAcquired)],
+    [LABELS_DETAILS.LABELS_DETAILS_LANGUAGE, ({ language }) => cell(language)],
+    [LABELS_DETAILS.LABELS_DETAILS_SALE_PRICE, ({ priceSale }) => cell(priceSale)],
+    [LABELS_DETAILS.LABELS_DETAILS_SIGNING, ({ signing }) => cell(signing)],
+    [LABELS_DETAILS.LABELS_DETAILS_ALTERATION, ({ alteration }) => cell(alteration)],
+    [LABELS_DETAILS.LABELS_DETAILS_CONDITION, ({ condition }) => cell(condition)],
+    [LABELS_DETAILS.LABELS_DETAILS_NOTES, ({ notes }) => (notes ? quoted(notes) : '')],
+    [
+      LABELS_DETAILS.LABELS_DETAILS_TAGS,
+      ({ tags }) => (tags?.length ? quoted(tags.join(',')) : ''),
+    ],
+  ];
+
+export function escapeQuotes(text: string | Nil): string {
+  return text?.replaceAll('"', '""') ?? '';
+}
+
+export function writeCardsAsCSV<Entry extends CardLike>(
+  entries: readonly Entry[],
+  options: PricedExportOptions<Entry>,
+): string {
+  const custom = customColumnsOf(options);
+  const detailLabels = DETAIL_COLUMNS.map(([[label]]) => label.toUpperCase());
+  const rows = entries.map((entry) => {
+    const { finish, price } = finishAndPriceOf(entry, options);
+    const cells = [
+      cell(entry.quantity),
+      quoted(entry.name),
+      cell(entry.set_code),
+      quoted(entry.set_name),
+      ...[entry.collector_number, finish, price, entry.rarity, entry.id].map(cell),
+      ...DETAIL_COLUMNS.map(([, write]) => write(entry.details ?? {})),
+      ...custom.valuesOf(entry).map(cell),
+    ];
+    while (cells.at(-1) === '') cells.pop();
+    return cells.join(',');
+  });
+  return toLines([[CSV_HEADER, ...detailLabels, ...custom.labels].join(','), ...rows]);
+}
+
+export function writeCardsAsChecklist<Entry extends CardLike>(
+  entries: readonly Entry[],
+  options: PricedExportOptions<Entry>,
+): string {
+  const custom = customColumnsOf(options);
+  const rows = entries.map((entry) => {
+    const { finish, price } = finishAndPriceOf(entry, options);
+    const set = `[${entry.set_code ?? ''}]`;
+    const parts = [entry.quantity, quoted(entry.name), set, finish, '-', price];
+    return [...parts, ...custom.valuesOf(entry)].join(' ');
+  });
+  return toLines([['Name [Set] Finish - Price', ...custom.labels].join(','), ...rows]);
+}
+
+/** Counts and names. Merged, there is one line for each card, whatever its printings. */
+export function writeCardsAsText(entries: readonly CardLike[], mergeEntries = false): string {
+  const listed = mergeEntries ? mergeByCard(entries) : entries;
+  return toLines(listed.map(({ quantity, name }) => [quantity, name].join(' ')));
+}
+
+function mergeByCard(entries: readonly CardLike[]): CardLike[] {
+  const merged = new Map<string | undefined, { name?: string; quantity: number }>();
+  for (const { oracle_id, name, quantity } of entries) {
+    const line = merged.get(oracle_id) ?? { name, quantity: 0 };
+    line.quantity += Numbers.ensureFloat(quantity);
+    merged.set(oracle_id, line);
+  }
+  return [...merged.values()];
+}
+
+function finishAndPriceOf<Entry extends CardLike>(
+  entry: Entry,
+  { defaultFinish, getPriceFn, formatPriceFn }: PricedExportOptions<Entry>,
+) {
+  const finish =
+    entry.details?.finish || (getSupportedFinish(entry, { default: defaultFinish }) ?? undefined);
+  return { finish, price: formatPriceFn(getPriceFn(entry, { variation: finish })) };
+}
+
+function customColumnsOf<Entry extends CardLike>({ getCustomColumnsFn }: ExportOptions<Entry>) {
+  const labels = (getCustomColumnsFn?.(null) ?? []).map(({ key }) => quoted(key.toUpperCase()));
+  const valuesOf = (entry: Entry) =>
+    labels.length ? (getCustomColumnsFn?.(entry) ?? []).map(({ value }) => value) : [];
+  return { labels, valuesOf };
+}
+
+function quoted(text: string | Nil): string {
+  return `"${escapeQuotes(text)}"`;
+}
+
+/** Bare, unless it would run into the next cell or row. The import takes curly quotes for quotes. */
+function cell(value: Value): string {
+  const text = (value instanceof Date ? value.toJSON() : value?.toString()) ?? '';
+  return /[,"“”\r\n]/.test(text) ? quoted(text) : text;
+}
+
+function toLines(lines: string[]): string {
+  return lines.map((line) => `${line}\n`).join('');
+}

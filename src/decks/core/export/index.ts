@@ -1,0 +1,2 @@
+export * from './card-list-exporter';
+export * from './card-list-formats';

@@ -1,0 +1,101 @@
+import { inject, Service } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { firstValueFrom } from 'rxjs';
+import {
+  type Card,
+  CardListHelper,
+  CardPopulater,
+  CardSearchClient,
+  CurrencyService,
+  type SearchOptions,
+} from '#cards/core';
+import { PreferencesService } from '#core';
+import type { Nil } from '#util';
+import { CardLookup, type PopulationOptions } from './card-lookup';
+import { getMtgoIDMatches, getNameMatches, setResult } from './card-matches';
+import { isHeaderRow, isValidCSV } from './csv/csv-rows';
+import { getDetailsFromRow } from './csv/get-details-from-row';
+import { parseCSV } from './csv/parse-csv';
+import { type ImportCurrencyOptions, type ImportOptions, searchOptionsOf } from './import-options';
+import type { CsvColumns, ImportDetails, ImportLine, ImportResult } from './import-result';
+import { IMPORT_NOTE_MARKER } from './import-vocabulary';
+import { findMatcher } from './line-matchers';
+import { parseDek } from './parse-dek';
+import { parseText } from './parse-text';
+
+/** Finds the cards that a pasted list or a file names. Whatever the text holds, it answers. */
+@Service()
+export class CardListImporter {
+  private readonly search = inject(CardSearchClient);
+  private readonly populater = inject(CardPopulater);
+  private readonly helper = inject(CardListHelper);
+  private readonly preferences = inject(PreferencesService);
+  private readonly currency = inject(CurrencyService);
+  private readonly rates = toSignal(this.currency.getConfig$());
+  private readonly lookup = new CardLookup(this.search, {
+    fields: CardPopulater.SELECTED_FIELDS,
+    put: (cards) => void this.populater.put(cards),
+  });
+
+  readonly findMatcher = findMatcher;
+  readonly getMtgoIDMatches = getMtgoIDMatches;
+  readonly getNameMatches = getNameMatches;
+  readonly setResult = setResult;
+  readonly isHeaderRow = isHeaderRow;
+  readonly isValidCSV = isValidCSV;
+
+  /** Tries the text as a deck file, then as a table, then as a list of lines. */
+  async parse(text: string, options?: ImportOptions): Promise<ImportResult> {
+    let result = await this.parseDek(text, options);
+    if (result.type === 'unknown') result = await this.parseCSV(text, options);
+    return result.type === 'unknown' ? this.parseText(text, options) : result;
+  }
+
+  parseDek(text: string, options?: ImportOptions): Promise<ImportResult> {
+    return parseDek(text, this.lookup, searchOptionsOf(options));
+  }
+
+  parseCSV(text: string, options?: ImportOptions): Promise<ImportResult> {
+    return parseCSV(text, this.lookup, () => this.currency.update(), options);
+  }
+
+  async parseText(text: string, options?: ImportOptions): Promise<ImportResult> {
+    const preferences = await firstValueFrom(this.preferences.getPreferences());
+    return parseText(text, this.lookup, this.helper, {
+      ...this.search.parsePreferences(preferences),
+      ...searchOptionsOf(options),
+    });
+  }
+
+  getCard(name: string, options?: SearchOptions): Promise<{ doc: Card | null }> {
+    return this.lookup.getCard(name, options);
+  }
+
+  getPopulation(
+    values: readonly (string | number)[],
+    property: string,
+    options?: PopulationOptions,
+  ): Promise<Card[]> {
+    return this.lookup.getPopulation(values, property, options);
+  }
+
+  getOpts(options?: SearchOptions): SearchOptions {
+    return this.lookup.getOpts(options);
+  }
+
+  getDetailsFromRow(
+    row: readonly string[],
+    columns: Partial<CsvColumns>,
+    options?: ImportCurrencyOptions,
+  ): ImportDetails {
+    const defaultCurrencyConfig = options?.defaultCurrencyConfig ?? this.rates();
+    return getDetailsFromRow(row, columns, { ...options, defaultCurrencyConfig });
+  }
+
+  /** Whether a line without a card is only a header, a note or empty, and so no problem. */
+  isLineIgnored(line: Partial<ImportLine> | Nil): boolean {
+    const texts = line?.text ?? [];
+    const isEmpty = !texts.some((text) => text.trim());
+    return isEmpty || texts.includes(IMPORT_NOTE_MARKER) || isHeaderRow(texts);
+  }
+}

@@ -1,0 +1,103 @@
+import { type Nil, Strings } from '#util';
+import { comparable, straightenEnclosingQuotes } from '../import-texts';
+import {
+  IMPORT_NOTE_MARKER,
+  LABELS_DETAILS,
+  LABELS_OPTIONAL,
+  LABELS_REQUIRED,
+  LABELS_ZONE,
+} from '../import-vocabulary';
+import type { CsvReaderFactory, CsvRow } from './csv-reader';
+
+const MIN_SHARE_OF_ROWS = 0.75;
+const MIN_HEADER_LABELS = 3;
+
+const TELLING_LABELS: readonly string[] = [
+  ...LABELS_REQUIRED.LABELS_NAME,
+  ...LABELS_REQUIRED.LABELS_QUANTITY,
+  // A set code counts twice.
+  ...LABELS_REQUIRED.LABELS_SET_CODE,
+  ...LABELS_REQUIRED.LABELS_SET_CODE,
+  ...LABELS_OPTIONAL.LABELS_OPTIONAL_COLLECTOR_NO,
+  ...LABELS_OPTIONAL.LABELS_OPTIONAL_ID,
+  ...LABELS_OPTIONAL.LABELS_OPTIONAL_MTGO_ID,
+  ...LABELS_OPTIONAL.LABELS_OPTIONAL_ARENA_ID,
+  ...LABELS_DETAILS.LABELS_DETAILS_ETCHED,
+  ...LABELS_DETAILS.LABELS_DETAILS_FINISH,
+  ...LABELS_DETAILS.LABELS_DETAILS_FOIL,
+  ...LABELS_ZONE,
+];
+
+/** The header of another application's file. */
+export interface HeaderMatch {
+  line: CsvRow;
+  /** The index of each label, in lower case. */
+  columns: ReadonlyMap<string, number>;
+  get(row: CsvRow, label: string): string | undefined;
+  /** Renames the column of this label, if there is one. */
+  set(label: string, value: string): void;
+}
+
+/** The rows of a text, which may name its delimiter in a first line such as `"sep=;"`. */
+export async function csvFromString(
+  createConverter: CsvReaderFactory,
+  text: string,
+): Promise<CsvRow[]> {
+  const plain = straightenEnclosingQuotes(text);
+  const [preamble = '', delimiter = 'auto'] = /^\s*"sep=(.)\s*"[^\S\n]*\n?/.exec(plain) ?? [];
+  const reader = createConverter({ delimiter, noheader: true, output: 'csv' });
+  const rows = await reader.fromString(plain.slice(preamble.length));
+  return rows.map((row) => row.map((cell) => Strings.sanitizeQuotes(cell)));
+}
+
+export function isValidCSV(rows: readonly CsvRow[]): boolean {
+  return rows.filter(({ length }) => length >= 2).length > rows.length * MIN_SHARE_OF_ROWS;
+}
+
+export function isHeaderRow(cells: readonly string[] | Nil): boolean {
+  const labels = new Set(cells?.map(comparable));
+  return TELLING_LABELS.filter((label) => labels.has(label)).length >= MIN_HEADER_LABELS;
+}
+
+export function isNoteRow(row: readonly string[] | Nil): boolean {
+  return !!row?.[0]?.includes(IMPORT_NOTE_MARKER);
+}
+
+export function countFilledCells(row: readonly string[]): number {
+  return row.filter(Boolean).length;
+}
+
+/** The first row that has these labels and more. Null stands for a column of any name. */
+export function detectHeaderRow(
+  rows: readonly CsvRow[],
+  signature: readonly (string | null)[],
+): HeaderMatch | undefined {
+  const labels = signature.filter((label) => label !== null).map(comparable);
+  const line = rows.find(
+    (row) =>
+      countFilledCells(row) > signature.length &&
+      labels.every((label) => row.some((cell) => comparable(cell) === label)),
+  );
+  if (!line) return undefined;
+  const columns = new Map(line.flatMap((cell, index) => (cell ? [[comparable(cell), index]] : [])));
+  return {
+    line,
+    columns,
+    get: (row, label) => row[columns.get(comparable(label)) ?? -1],
+    set(label, value) {
+      const index = columns.get(comparable(label));
+      if (index !== undefined) line[index] = value;
+    },
+  };
+}
+
+export function sanitizeCollectorNumber(value: string | Nil): string {
+  return value?.trim().replace(/^#/, '') ?? '';
+}
+
+/** Without the set or the variant that other applications put behind a name in brackets. */
+export function sanitizeName(value: string | Nil): string {
+  const name = value?.trim() ?? '';
+  const bracket = name.search(/[([]/);
+  return bracket > 0 ? name.slice(0, bracket).trim() : name;
+}

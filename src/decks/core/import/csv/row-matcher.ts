@@ -1,0 +1,79 @@
+import { type Card, QueryParser } from '#cards/core/pure';
+import { getNameMatches, indexByName, type MatchSource, setResult } from '../card-matches';
+import type { CsvColumns, ImportLineParsed, ParsedLine } from '../import-result';
+import { comparable } from '../import-texts';
+
+const { sanitizeValue } = new QueryParser();
+
+/** Chooses, among the fetched printings, the one that each row of a table means. */
+export class RowMatcher {
+  private readonly byName: MatchSource;
+  private readonly byNumber: Map<string, Card>;
+  private readonly candidates = new Map<string, Card[]>();
+
+  constructor(
+    cards: readonly Card[],
+    private readonly columns: CsvColumns,
+  ) {
+    this.byName = indexByName(cards);
+    this.byNumber = new Map(cards.flatMap((card) => numbersOf(card).map((key) => [key, card])));
+  }
+
+  match(line: ParsedLine): void {
+    const card = this.identify(line.parsed) ?? this.chooseByName(line);
+    if (card) setResult(line, card);
+  }
+
+  /** An id holds whatever the name says; other catalogues' numbers only where there is no name. */
+  private identify(row: ImportLineParsed): Card | undefined {
+    const id = sanitizeValue(row.id ?? '');
+    const keys = numbersOf(row.name ? { id } : { ...row, id });
+    return keys.map((key) => this.byNumber.get(key)).find(Boolean);
+  }
+
+  private chooseByName(line: ParsedLine): Card | undefined {
+    const row = line.parsed;
+    const candidates = this.candidates.get(row.name) ?? getNameMatches(row.name, this.byName);
+    this.candidates.set(row.name, candidates);
+
+    const [setCode, setName] = [comparable(row.set_code), comparable(row.set_name)];
+    const number = comparable(row.collector_number);
+    const leavesSetOpen = row.set_code === '' && row.set_name === '';
+    const inSet = (card: Card) =>
+      leavesSetOpen ||
+      equals(card.set_code, setCode) ||
+      equals(card.set_name, setName) ||
+      // Some applications head their column of set codes "Edition" or "Set".
+      equals(card.set_code, setName);
+    const isExact = (card: Card) =>
+      (inSet(card) &&
+        (this.columns.collector_number < 0 || equals(card.collector_number, number))) ||
+      card.multiverse_ids?.some((id) => row.multiverse_ids?.includes(id)) ||
+      equals(card.mtgo_id, String(row.mtgo_id ?? '')) ||
+      [card.arena_id, card.mtgo_id, card.mtgo_foil_id].some((id) => equals(id, number));
+
+    const exact = candidates.find(isExact);
+    const card = exact ?? candidates.find(inSet) ?? candidates[0];
+    if (card && (!exact || leavesSetOpen)) {
+      const reason = exact ? 'No set was provided.' : 'No exact match found.';
+      line.warning = `${reason} Using: '${card.set_name} (${card.set_code})'`;
+    }
+    return card;
+  }
+}
+
+function equals(value: string | number | undefined, wanted: string): boolean {
+  return !!wanted && value !== undefined && comparable(String(value)) === wanted;
+}
+
+/** The keys under which a printing is known without its name, the surest first. */
+function numbersOf(
+  source: Pick<ImportLineParsed, 'id' | 'mtgo_id' | 'multiverse_ids'> & {
+    arena_id?: string | number;
+  },
+): string[] {
+  const { id, mtgo_id, arena_id, multiverse_ids = [] } = source;
+  return Object.entries({ id, multiverse_ids, mtgo_id, arena_id }).flatMap(([kind, numbers]) =>
+    [numbers].flat().flatMap((number) => (number ? `${kind} ${number}` : [])),
+  );
+}

@@ -1,0 +1,99 @@
+import type { Card, CardDetails, CardListCard, Finish } from '#cards/core/pure';
+
+export type ImportType = 'unknown' | 'dek' | 'text' | 'csv';
+export type ImportZone = 'main' | 'sb' | 'maybe';
+export type ImportDetails = CardDetails & { finish: Finish };
+
+/** What a line asks for. */
+export interface ImportLineParsed {
+  quantity: number;
+  name: string;
+  set_code?: string;
+  set_name?: string;
+  collector_number?: string;
+  id?: string;
+  mtgo_id?: number | string;
+  arena_id?: string;
+  multiverse_ids?: number[];
+  details: ImportDetails;
+  /** Null in a table without a column of zones. */
+  zone: ImportZone | null;
+}
+
+export interface ImportLine {
+  /** The rows of a table count from 1, all other lines from 0. */
+  number: number;
+  /** The cells of a row, or the line as it was written. */
+  text: string[];
+  parsed?: ImportLineParsed | null;
+  card?: Card & { quantity: number };
+  zone?: ImportZone;
+  warning?: string;
+  err?: Error;
+  /** The row is no mistake, but there is nothing to add for it. */
+  ignore?: boolean;
+  /** The row has details besides its finish. */
+  detailed?: boolean;
+}
+
+export type ParsedLine = ImportLine & { parsed: ImportLineParsed };
+
+/** In the order in which they are guessed. */
+export const CSV_FIELDS = [
+  'quantity',
+  'name',
+  'set_code',
+  'collector_number',
+  'finish',
+  'foil',
+  'etched',
+  'set_name',
+  'id',
+  'mtgo_id',
+  'arena_id',
+  'zone',
+  'multiverse_ids',
+  'tcgplayer_ids',
+  'added',
+  'priceAcquired',
+  'language',
+  'alteration',
+  'condition',
+  'notes',
+  'priceSale',
+  'signing',
+  'tags',
+] as const;
+
+export type CsvField = (typeof CSV_FIELDS)[number];
+
+/** The index of each field's column; negative where the file has none. */
+export type CsvColumns = Record<CsvField, number>;
+
+export interface ImportResult {
+  /** "unknown" also for a text or table in which no card was found. */
+  type: ImportType;
+  config: { csv?: CsvColumns };
+  lines: ImportLine[];
+  cards: CardListCard[];
+  /** The names on the card lines of a text that found no card. */
+  failures: string[];
+  /** Those among them that the text also has on a line of their own. */
+  warnings: string[];
+}
+
+export function isParsedLine(line: ImportLine): line is ParsedLine {
+  return !!line.parsed;
+}
+
+export function createImportResult(fields?: Partial<ImportResult>): ImportResult {
+  return {
+    type: 'unknown',
+    config: {},
+    lines: [],
+    cards: [],
+    failures: [],
+    warnings: [],
+    ...fields,
+  };
+}

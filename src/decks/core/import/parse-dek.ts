@@ -1,0 +1,46 @@
+import type { SearchOptions } from '#cards/core/pure';
+import { Arrays, Numbers } from '#util';
+import type { CardLookup } from './card-lookup';
+import { getMtgoIDMatches, getNameMatches, indexByName, setResult } from './card-matches';
+import { createImportResult, type ImportResult, type ParsedLine } from './import-result';
+
+/** Reads a deck file of the online edition, which names printings by their catalogue numbers. */
+export async function parseDek(
+  text: string,
+  lookup: CardLookup,
+  options?: SearchOptions,
+): Promise<ImportResult> {
+  if (!/<deck\b/i.test(text)) return createImportResult();
+  const lines = (await import('./read-dek-entries')).readDekEntries(text);
+  if (!lines.length) return createImportResult();
+
+  const idOf = ({ parsed }: ParsedLine) => Numbers.ensureInteger(parsed.mtgo_id);
+  const idsOf = (some: ParsedLine[]) => [...new Set(some.map(idOf))];
+
+  const regular = await lookup.getPopulation(idsOf(lines), 'mtgo_id', { options });
+  const byId = Arrays.toDictionaryTable(regular, 'mtgo_id');
+  const notRegular = lines.filter((line) => !byId[idOf(line)]);
+  const foils = await lookup.getPopulation(idsOf(notRegular), 'mtgo_foil_id');
+  const byFoilId = Arrays.toDictionaryTable([...regular, ...foils], 'mtgo_foil_id');
+  const names = notRegular.filter((line) => !byFoilId[idOf(line)]).map(({ parsed }) => parsed.name);
+  const named = await lookup.getPopulation([...new Set(names)], 'name', {
+    type: 'string',
+    options: { mtgo_id: '$exists' },
+  });
+
+  const found = [...regular, ...foils, ...named];
+  lookup.cache.put(found);
+  const byNumber = { dictionary: { ...byFoilId, ...byId } };
+  const byName = indexByName(found);
+  const result = createImportResult({ type: 'dek', lines });
+  for (const line of lines) {
+    const { quantity, name, mtgo_id, details, zone } = line.parsed;
+    if (byFoilId[idOf(line)]) details.finish = 'foil';
+    const card = getMtgoIDMatches(mtgo_id, byNumber).at(-1) ?? getNameMatches(name, byName).at(-1);
+    if (card) {
+      setResult(line, card);
+      result.cards.push({ ...card, quantity, details, zone: zone ?? 'main' });
+    } else console.log('no matches for card', line.parsed);
+  }
+  return result;
+}

@@ -1,0 +1,64 @@
+import { Numbers, Strings } from '#util';
+import type { ImportLine, ImportLineParsed, ImportZone } from './import-result';
+import { comparable, readFinish } from './import-texts';
+import { findMatcher, type LineMatch } from './line-matchers';
+
+/** After this many cards a blank line begins the sideboard, in a list that has no heading for it. */
+const FULL_MAIN_DECK = 60;
+
+export interface TextList {
+  lines: ImportLine[];
+  /** The lines that are neither cards nor headings. They may be names without a count. */
+  alternates: string[];
+}
+
+/** Reads the lines of a text list and their zones, without looking any card up. */
+export function readTextList(text: string): TextList {
+  const written = Strings.sanitizeQuotes(text).split('\n');
+  const matcher = findMatcher(written);
+  const list: TextList = { lines: [], alternates: [] };
+  if (!matcher) return list;
+
+  const namesSideboard = /sideboard/i.test(text);
+  let section: ImportZone = 'main';
+  let mainCount = 0;
+  let hasCards = false;
+  for (const raw of written) {
+    const plain = comparable(raw);
+    if (!hasCards && /^deck\P{L}*$/u.test(plain)) continue;
+    const line: ImportLine = { number: list.lines.length, text: [raw], parsed: null };
+    list.lines.push(line);
+
+    const match = matcher.parseLine(raw);
+    if (match) {
+      hasCards = true;
+      line.zone = readZone(match) ?? section;
+      line.parsed = toParsed(match, line.zone);
+      if (line.zone === 'main') mainCount += line.parsed.quantity;
+    } else if (!plain) {
+      if (section === 'main' && mainCount >= FULL_MAIN_DECK && !namesSideboard) section = 'sb';
+    } else if (/\b(?:sb|sideboard)\b/.test(plain)) section = 'sb';
+    else if (/\b(?:ideas|maybe)\b/.test(plain)) section = 'maybe';
+    else list.alternates.push(plain);
+  }
+  return list;
+}
+
+function readZone(match: LineMatch): ImportZone | undefined {
+  const zone = comparable(match.zone);
+  if (/ideas|maybe/.test(zone)) return 'maybe';
+  return zone.includes('sb') || zone === 'side:' ? 'sb' : undefined;
+}
+
+function toParsed(match: LineMatch, zone: ImportZone): ImportLineParsed {
+  const multiverseId = Numbers.ensureInteger(match.multiverseId);
+  return {
+    quantity: Numbers.ensureInteger(match.quantity, 1),
+    name: comparable(match.name),
+    set_code: comparable(match.set_code),
+    collector_number: comparable(match.collector_number),
+    multiverse_ids: multiverseId ? [multiverseId] : [],
+    details: { finish: readFinish(match.finish) ?? 'nonfoil' },
+    zone,
+  };
+}
