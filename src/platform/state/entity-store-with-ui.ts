@@ -1,6 +1,5 @@
 import { UI_STORE_PREFIX, type Entity, type EntityState } from './entity-state';
-import { EntityStore } from './entity-store';
-import type { StoreOptions } from './store';
+import { EntityStore, type EntityStoreOptions } from './entity-store';
 import { transaction } from './transaction';
 
 export interface EntityUI extends Entity {
@@ -8,7 +7,7 @@ export interface EntityUI extends Entity {
   modified?: Date;
 }
 
-export interface EntityStoreWithUIOptions<U> extends StoreOptions {
+export interface EntityStoreWithUIOptions<U, E> extends EntityStoreOptions<E> {
   /** What the interface record of a new entity holds. */
   uiDefaults: Omit<U, 'id'>;
 }
@@ -22,7 +21,7 @@ export class EntityStoreWithUI<
   readonly ui: EntityStore<U>;
   private readonly uiDefaults: Omit<U, 'id'>;
 
-  constructor(initialState: S, { uiDefaults, ...options }: EntityStoreWithUIOptions<U>) {
+  constructor(initialState: S, { uiDefaults, ...options }: EntityStoreWithUIOptions<U, E>) {
     super(initialState, options);
     this.uiDefaults = uiDefaults;
     this.ui = new EntityStore<U>(

@@ -9,6 +9,8 @@ export type EntitySelector<E> = string | readonly string[] | ((entity: E) => boo
 export interface EntityStoreOptions<E> extends StoreOptions {
   /** Completes a restored entity, which an earlier version may have saved with fewer fields. */
   revive?: (saved: E) => E;
+  /** Has the last word on every entity that is added or changed, whoever writes it. */
+  normalize?: (entity: E, stored: E | undefined) => E;
 }
 
 /** Entities by id, in the order in which they came, beside the plain state `S`. */
@@ -129,7 +131,7 @@ export class EntityStore<E extends Entity, S extends object = object> extends St
       for (const entity of given) {
         const stored = changes.get(entity.id) ?? entityIn(before, entity.id);
         const next = resolve(entity, stored);
-        if (next !== stored) changes.set(entity.id, next);
+        if (next !== stored) changes.set(entity.id, this.options.normalize?.(next, stored) ?? next);
       }
       if (!changes.size) return;
       const changed = [...changes.keys()];

@@ -1,0 +1,2 @@
+export * from './decks-client';
+export * from './decks-service-address';

@@ -1,0 +1,13 @@
+import { DECKS_AREA } from '../client';
+import { CardMaxQuantityPipe } from './card-max-quantity-pipe';
+import { DecknamePipe } from './deckname-pipe';
+import { HypergeometricPipe } from './hypergeometric-pipe';
+import { PrecacheDeckPipe } from './precache-deck-pipe';
+import { ZonenamePipe } from './zonename-pipe';
+
+export const DecksModule = {
+  /** For a component's `imports`. */
+  imports: [CardMaxQuantityPipe, DecknamePipe, HypergeometricPipe, PrecacheDeckPipe, ZonenamePipe],
+  /** Needed only to point the decks at another address than the main back end. */
+  forRoot: DECKS_AREA.forRoot,
+} as const;

@@ -1,0 +1,40 @@
+import { type Nil, Numbers, Sort, type SortCriterion } from '#util';
+import type { DeckLike } from '../records';
+import { getDeckName } from '../rules';
+import { updatedTimeOf } from '../stored-lists';
+
+export const DECK_SORT_MODES = [
+  'format: a-z',
+  'name: a-z',
+  'name: z-a',
+  'oldest',
+  'rating',
+  'recent',
+] as const;
+export type DeckSortMode = (typeof DECK_SORT_MODES)[number];
+
+export const DeckSort = {
+  /** A new list. An unknown mode sorts as "recent". */
+  sort<D extends DeckLike>(decks: readonly D[] | Nil, mode: string | Nil): D[] {
+    return Sort.by([...(decks ?? [])], criteriaOf<D>(mode));
+  },
+} as const;
+
+function criteriaOf<D extends DeckLike>(mode: string | Nil): SortCriterion<D> {
+  const comparer = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' }).compare;
+  const byName = { asc: (deck: D) => deck.name ?? '', comparer };
+  switch (mode) {
+    case 'format: a-z':
+      return [{ asc: (deck) => deck.format || 'Unknown', comparer }, byName];
+    case 'name: a-z':
+      return { asc: [getDeckName, (deck) => deck.id ?? ''], comparer };
+    case 'name: z-a':
+      return { desc: getDeckName, comparer };
+    case 'rating':
+      return [{ desc: (deck) => Numbers.ensureFloat(deck.details?.rating) }, byName];
+    case 'oldest':
+      return { asc: updatedTimeOf };
+    default:
+      return { desc: updatedTimeOf };
+  }
+}

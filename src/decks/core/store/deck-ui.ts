@@ -1,0 +1,44 @@
+import type { CardStats } from '#cards/core';
+import {
+  type Deck,
+  type DeckBracket,
+  type DeckCard,
+  type DeckViolation,
+  type DeckWinRecord,
+  type DeckZoneKey,
+  DEFAULT_BRACKET,
+} from '../records';
+import type { ZoneCounts } from '../rules';
+import type { StoredListUI } from '../stored-lists';
+
+export interface SelectedDeckCard extends Omit<DeckCard, 'details' | 'foil'> {
+  zone: DeckZoneKey;
+}
+
+/** The summary of a deck's main and sideboard cards that lists show. */
+export interface DeckStats {
+  colors: string[];
+  /** Without tokens. */
+  counts: ZoneCounts;
+  stats: CardStats;
+}
+
+/** What this device knows about a deck besides the deck itself. It is never sent. */
+export interface DeckUI extends StoredListUI<Deck>, Partial<DeckStats> {
+  editing: boolean;
+  selectedCards: SelectedDeckCard[];
+  record: DeckWinRecord;
+  /** From the last assessment that succeeded, like `bracket`. */
+  violations: DeckViolation[];
+  bracket: DeckBracket;
+  /** The step of the history that the deck has been taken back to for a look. */
+  previewChangeId?: string | null;
+}
+
+export const DECK_UI_DEFAULTS: Omit<DeckUI, 'id'> = {
+  editing: false,
+  selectedCards: [],
+  record: { wins: 0, losses: 0, draws: 0 },
+  violations: [],
+  bracket: { ...DEFAULT_BRACKET },
+};

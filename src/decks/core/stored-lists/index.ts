@@ -1,0 +1,5 @@
+export * from './group-cache';
+export * from './stored-lists-client';
+export * from './stored-lists-query';
+export * from './stored-lists-sync';
+export * from './tag-pref';

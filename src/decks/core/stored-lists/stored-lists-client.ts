@@ -1,0 +1,56 @@
+import type { InjectionToken } from '@angular/core';
+import { catchError, type Observable } from 'rxjs';
+import {
+  ApiUtil,
+  type DocResult,
+  emptyDocResult,
+  type PagedResult,
+  paging,
+  type PagingOptions,
+  readAllPages,
+  RestApi,
+} from '#core';
+import type { Nil } from '#util';
+
+/** The requests that decks and binders have in common. They differ in one word of the path. */
+export class StoredListsClient<E extends { id: string }> {
+  protected readonly api: RestApi;
+
+  constructor(
+    address: InjectionToken<string>,
+    private readonly resource: 'decks' | 'binders',
+  ) {
+    this.api = new RestApi(address);
+  }
+
+  /** A failure looks like an item that doesn't exist. */
+  get(id: string): Observable<DocResult<E>> {
+    return this.api
+      .get<DocResult<E>>([this.resource, id])
+      .pipe(catchError(ApiUtil.handleError('get', emptyDocResult<E>())));
+  }
+
+  /** A failure looks like a reply without items. */
+  getAll(ids?: readonly string[] | Nil): Observable<Pick<PagedResult<E>, 'docs'>> {
+    return this.api
+      .post<PagedResult<E>>([this.resource, 'bulk'], { ids: ids ?? [] })
+      .pipe(catchError(ApiUtil.handleError(`get many ${this.resource}`, { docs: [] })));
+  }
+
+  save(userId: string, item: E): Observable<DocResult<E>> {
+    return this.api.put(['users', userId, this.resource, item.id], item);
+  }
+
+  delete(userId: string, { id }: Pick<E, 'id'>): Observable<unknown> {
+    return this.api.delete(['users', userId, this.resource, id]);
+  }
+
+  getOwned(userId: string, options?: PagingOptions): Observable<PagedResult<E>> {
+    return this.api.get(['users', userId, this.resource], { query: paging(options) });
+  }
+
+  /** Fails rather than give a part of the list, since the sync deletes whatever is not on it. */
+  getAllOwned(userId: string, options?: PagingOptions): Observable<E[]> {
+    return readAllPages((page) => this.getOwned(userId, { ...options, page }), { strict: true });
+  }
+}

@@ -1,0 +1,104 @@
+import { DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  debounceTime,
+  defer,
+  filter,
+  identity,
+  map,
+  merge,
+  type Observable,
+  switchMap,
+  throwError,
+} from 'rxjs';
+import { type GuardedWriterOptions, SyncEngine, type SyncItem } from '#core';
+import type { EntityStoreWithUI } from '#platform';
+import type { Nil } from '#util';
+import type { StoredListsClient } from './stored-lists-client';
+import type { StoredListsQuery, StoredListUI } from './stored-lists-query';
+
+export interface StoredListsSyncOptions<
+  E extends SyncItem,
+  U extends StoredListUI<E>,
+  S extends object,
+> extends GuardedWriterOptions<E> {
+  /** What error messages call one item. */
+  noun: 'deck' | 'binder';
+  client: StoredListsClient<E>;
+  query: StoredListsQuery<E, U, S>;
+}
+
+/** Connects a store of decks or binders to the sync engine, and to the user's comings and goings. */
+export abstract class StoredListsSync<
+  E extends SyncItem,
+  U extends StoredListUI<E>,
+  S extends object,
+> extends SyncEngine<E, U, S> {
+  private readonly destroyRef = inject(DestroyRef);
+
+  constructor(
+    private readonly store: EntityStoreWithUI<E, U, S>,
+    private readonly lists: StoredListsSyncOptions<E, U, S>,
+  ) {
+    super(store, lists);
+  }
+
+  getRemoteItems(userId: string): Observable<E[]> {
+    return this.lists.client.getAllOwned(userId);
+  }
+
+  loadFromServer(item: E | Nil): Observable<E | null> {
+    const { client, noun } = this.lists;
+    if (!item?.id)
+      return throwError(() => new Error(`Must provide ${noun} to load, with valid ID`));
+    return client.get(item.id).pipe(map((reply) => reply?.doc));
+  }
+
+  saveToServer(item: E, { userId }: { userId: string; remote?: E }): Observable<E | Nil> {
+    return this.lists.client.save(userId, item).pipe(map((reply) => reply?.doc));
+  }
+
+  deleteRemote(item: E | Nil, userId: string): Observable<unknown> {
+    const { client, noun } = this.lists;
+    if (!item)
+      return throwError(() => new Error(`No ${noun} provided to delete from remote server.`));
+    return client.delete(userId, item);
+  }
+
+  /** Stores what a loader brought, except over edits. Without `ui`, other people's items are DISABLED. */
+  storeLoaded(copies: readonly E[], ui?: Partial<U>): void {
+    const mayEdit = (item: E) => this.lists.query.mayEdit(item);
+    this.writer.storeLoaded(copies, { userId: this.auth.getUserId(), mayEdit, ui });
+  }
+
+  /**
+   * Sends a loader's request once it is known who is signed in. If that user has left by the time
+   * of the reply, it counts as empty: it may hold what only they were allowed to see.
+   */
+  fetchForUser(request$: Observable<E[]>): Observable<E[]> {
+    return this.auth.ready$.pipe(
+      switchMap(() => {
+        const session = this.auth.getSession();
+        return request$.pipe(
+          map((items) => (!session.userId || session === this.auth.getSession() ? items : [])),
+        );
+      }),
+    );
+  }
+
+  /** From now on syncs at every sign-in, after `quietMillis`, and empties the store at every sign-out. */
+  followUser(quietMillis = 0): void {
+    // This code loads on demand, so the user may have signed in before anybody here was listening.
+    const signedInEarlier$ = defer(() => this.ready().then(() => this.auth.settled())).pipe(
+      filter(() => this.auth.isAuthenticated()),
+    );
+    merge(this.auth.authenticated$, signedInEarlier$)
+      .pipe(quietMillis ? debounceTime(quietMillis) : identity, takeUntilDestroyed(this.destroyRef))
+      // With `catchUp`, since a page may have asked for a run just before, when nobody was signed in.
+      .subscribe(() => void this.requestSync({ catchUp: true }));
+
+    this.auth.deauthenticated$
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.store.removeAll());
+  }
+}

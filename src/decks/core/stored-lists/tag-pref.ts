@@ -1,0 +1,13 @@
+/** One tag of the tag filter of decks or of binders. */
+export interface TagPref {
+  /** Trimmed and in lower case. */
+  name: string;
+  /** How many items carry it; -1 for the switch that requires all selected tags. */
+  count: number;
+  /** Whether it is selected as a filter. */
+  enabled: boolean;
+  color: string;
+  bgcolor: string;
+  /** When it was last used or changed. */
+  updated?: Date | string;
+}
