@@ -97,3 +97,16 @@ test('a list loads on as it is scrolled, and its controls work by keyboard', asy
   await rows.last().scrollIntoViewIfNeeded();
   await expect(rows).toHaveCount(24);
 });
+
+test("a set's checklist is written from the catalogue's cards and prices", async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.goto('/card-menus?layout=transform');
+  await button(page, 'Set menu').click();
+  await button(page, 'Download checklist').click();
+  await expect(page.locator('ion-toast')).toContainText('Copied to clipboard.');
+  const text = await page.evaluate(() => navigator.clipboard.readText());
+  expect(text).toMatch(/^Delver of Secrets .* \(\d+\) \[\$\d+\.\d\d\]/m);
+});
