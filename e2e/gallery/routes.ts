@@ -14,4 +14,5 @@ export const GALLERY_ROUTES: Routes = [
   { path: 'chrome', loadComponent: () => import('./chrome-page') },
   { path: 'prompts', loadComponent: () => import('./prompts-page') },
   { path: 'fields', loadComponent: () => import('./fields-page') },
+  { path: 'sync', loadComponent: () => import('./sync-page') },
 ];

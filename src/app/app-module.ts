@@ -10,6 +10,7 @@ import { watchRequests } from '#app/navigation';
 import { AppConstants, AuthModule, CrashReportErrorHandler, Environment } from '#core';
 import { provideGestures } from '#platform';
 import { ConsoleErrorHandler } from './console-error-handler';
+import { HostModule } from './host-module';
 
 /**
  * All providers of the application but its routes. The back-end areas need none: each knows its
@@ -25,4 +26,5 @@ export const AppModule: (Provider | EnvironmentProviders)[] = [
   provideGestures(),
   AuthModule.forRoot({ serviceUrl: Environment.API_URL_LEGACY }),
   provideHttpClient(withInterceptors([watchRequests])),
+  ...HostModule,
 ];

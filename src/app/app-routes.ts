@@ -1,6 +1,7 @@
 import type { Route, Routes } from '@angular/router';
 import { ACCESS_ACTIONS, AccessGuard, BETA_ACCESS_REQUIRED } from '#core';
 import { DefaultLandingPageGuard } from './default-landing-page-guard';
+import { LazyLoaderRoutesModule } from './startup/lazy-loader-routes-module';
 import { StorageReadyGuard } from './storage-ready-guard';
 
 /** The pages of the main outlet. An entry of the main menu shows once its page is listed here. */
@@ -11,6 +12,7 @@ const PAGES: Routes = [
 /** The tables of the named outlets, each made by `inOutlet`. */
 const OUTLETS: Routes = [
   // One line for each area.
+  inOutlet('loader', { path: 'loader', children: LazyLoaderRoutesModule }),
 ];
 
 export const APP_ROUTES: Routes = [inMainOutlet(PAGES), ...OUTLETS];

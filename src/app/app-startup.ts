@@ -5,6 +5,7 @@ import { delay, tap } from 'rxjs';
 import { SwipeGestureService } from '#app/menu';
 import { BackButtonService } from '#app/navigation';
 import { AuthService, PlatformService, PreferencesService, StorageService } from '#core';
+import { AppLinksService } from '#host';
 import { SPLASH_SCREEN_PLUGIN } from '#platform';
 import { ThemeService } from '#ui';
 import { Threads } from '#util';
@@ -26,6 +27,7 @@ export class AppStartup {
   private readonly backButton = inject(BackButtonService);
   private readonly swipeGesture = inject(SwipeGestureService);
   private readonly recovery = inject(NavigationRecovery);
+  private readonly appLinks = inject(AppLinksService);
   private readonly loader = inject(LoaderOutlet);
   private readonly splashScreen = inject(SPLASH_SCREEN_PLUGIN);
   private readonly errors = inject(ErrorHandler);
@@ -89,6 +91,7 @@ export class AppStartup {
 
   private async finishStart(): Promise<void> {
     await this.platform.ready();
+    void this.appLinks.initAppLinks({ errorHandler: () => undefined });
     if (this.platform.is('capacitor')) {
       const { NativeSetup } = await import('./native-setup');
       await this.injector.get(NativeSetup).run();

@@ -30,6 +30,8 @@ export class UserRecord {
   declare tags?: string[];
   declare created?: string;
   declare logins?: number;
+  /** Proves the user's identity to the support chat. */
+  declare hash?: string;
   declare token?: AuthToken;
   declare local?: LocalSignIn;
   declare profile?: UserProfile;

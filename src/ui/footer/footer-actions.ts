@@ -2,8 +2,8 @@ import { InjectionToken } from '@angular/core';
 
 /** What the footer asks of services that stand above the interface kit. */
 export interface FooterActions {
-  /** Opens a new message in the support chat. */
-  showNewMessage(): unknown;
+  /** Opens a new message in the support chat; absent where there is none. */
+  showNewMessage?(): unknown;
   showVersionAlert(extraEntries?: Record<string, string>): unknown;
 }
 

@@ -1,0 +1,101 @@
+import type { Page } from '@playwright/test';
+import { createHash } from 'node:crypto';
+import { cp, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { test as base, expect, type Server, startServer } from '../support';
+
+/** A copy of the release on a server of its own, which a test may change or stop. */
+const test = base.extend<{ site: { dir: string; server: Server } }>({
+  site: async ({ appDir }, use) => {
+    const dir = await mkdtemp(path.join(tmpdir(), 'quivane-site-'));
+    await cp(appDir, dir, { recursive: true });
+    const server = await startServer(dir);
+    await use({ dir, server });
+    await server.stop();
+    await rm(dir, { recursive: true });
+  },
+});
+
+test.use({ serviceWorkers: 'allow' });
+
+async function scriptsOf(dir: string): Promise<string[]> {
+  return (await readdir(dir)).filter((name) => /^(main|chunk|worker)-[\w-]+\.js$/.test(name));
+}
+
+/** Visits the site, and waits until the worker has every file that the application starts with. */
+async function install(page: Page, url: string): Promise<void> {
+  await page.goto(url);
+  const missingFiles = () =>
+    page.evaluate(async () => {
+      if (!navigator.serviceWorker.controller) return ['the worker'];
+      const manifest = (await (await fetch('/ngsw.json')).json()) as {
+        assetGroups: [{ urls: string[] }];
+      };
+      const { urls } = manifest.assetGroups[0];
+      const copies = await Promise.all(
+        urls.map((file) => caches.match(file, { ignoreVary: true })),
+      );
+      return urls.filter((_, index) => !copies[index]);
+    });
+  await expect.poll(missingFiles, { timeout: 60_000 }).toEqual([]);
+}
+
+/** Changes the page, and tells the worker's list of files so, as a new build would. */
+async function publishNewBuild(dir: string): Promise<void> {
+  const [pageFile, listFile] = [path.join(dir, 'index.html'), path.join(dir, 'ngsw.json')];
+  const page = (await readFile(pageFile, 'utf8')).replace('<html', '<html data-build="next"');
+  const list = JSON.parse(await readFile(listFile, 'utf8')) as { hashTable: object };
+  Object.assign(list.hashTable, { '/index.html': createHash('sha1').update(page).digest('hex') });
+  await writeFile(pageFile, page);
+  await writeFile(listFile, JSON.stringify(list));
+}
+
+test('installs, and starts without its server', async ({ page, site, expectedErrors }) => {
+  await install(page, site.server.url);
+  const browser = await page.context().newCDPSession(page);
+  const { installabilityErrors } = await browser.send('Page.getInstallabilityErrors');
+  // Every test runs in a private window.
+  expect(installabilityErrors.filter(({ errorId }) => errorId !== 'in-incognito')).toEqual([]);
+
+  // The worker has no hand in the back end's replies, and pages under /api are not ours.
+  const reply = await page.goto(`${site.server.url}/api/forms/submit`);
+  expect([reply?.fromServiceWorker(), reply?.status()]).toEqual([false, 400]);
+
+  expectedErrors.push(/\/api\/|favicon\.ico/);
+  await site.server.stop();
+  await browser.send('Network.clearBrowserCache');
+  await page.goto(`${site.server.url}/?pwa=true`);
+  await expect(page.locator('#app_menu').getByText('Log in')).toBeVisible();
+
+  const files = [...(await scriptsOf(site.dir)), 'api/cards'];
+  const unreachable = await page.evaluate(async (names) => {
+    const statuses = names.map((name) =>
+      fetch(`/${name}`).then(
+        ({ status }) => status,
+        () => 0,
+      ),
+    );
+    return (await Promise.all(statuses)).flatMap((status, index) =>
+      status === 200 ? [] : `${names[index]}: ${status}`,
+    );
+  }, files);
+  expect(files.length).toBeGreaterThan(10);
+  expect(unreachable).toEqual(['api/cards: 0']);
+});
+
+test('offers a new build as an update', async ({ page, site }) => {
+  await install(page, site.server.url);
+  // The question for announcements is the last thing that a start does.
+  await Promise.all([page.waitForRequest(/content\/announcements/), page.reload()]);
+
+  await publishNewBuild(site.dir);
+  await page.evaluate(() => document.dispatchEvent(new Event('resume')));
+  const question = page.getByRole('alertdialog', { name: /Reload required/ });
+  await expect(question).toContainText('A new version of Quivane is available.');
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.locator('html')).not.toHaveAttribute('data-build');
+
+  await page.locator('#app_menu').getByText('Update now').click();
+  await expect(page.locator('html')).toHaveAttribute('data-build', 'next');
+});

@@ -1,0 +1,7 @@
+import type { Routes } from '@angular/router';
+import { CanDeactivateGuard } from '#app/navigation';
+import { StartupInitializer } from './startup-initializer';
+
+export const StartupInitializerModule: Routes = [
+  { path: '', component: StartupInitializer, canDeactivate: [CanDeactivateGuard] },
+];

@@ -1,0 +1,48 @@
+import { Component, inject } from '@angular/core';
+import { AuthService, getQueryParam, TrackingService } from '#core';
+import { AppUpdateService, BrowserService, InstallService } from '#host';
+import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
+import { AppRateService } from './app-rate-service';
+import { InitializerBase } from './initializer-base';
+import { SupportChatService } from './support-chat-service';
+
+/** Starts the services that the first screen can do without. They live on when it has gone. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector -- neither a shared piece nor a page
+  selector: 'startup-initializer',
+  template: '',
+  host: { hidden: '' },
+})
+export class StartupInitializer extends InitializerBase {
+  private readonly auth = inject(AuthService);
+  private readonly updates = inject(AppUpdateService);
+  private readonly browser = inject(BrowserService);
+  private readonly rating = inject(AppRateService);
+  private readonly tracking = inject(TrackingService);
+  private readonly chat = inject(SupportChatService);
+  private readonly install = inject(InstallService);
+  private readonly announcements = inject(AnnouncementPromptService);
+
+  async initialize(): Promise<void> {
+    await this.auth.ready().catch(this.handleError);
+    const steps = [
+      () => this.updates.init(),
+      () => this.browser.ready(),
+      () => this.rating.init(),
+      () => this.tracking.init(),
+      () => this.initializeIntercom(),
+      () => this.install.init(),
+      () => this.announcements.prompt(),
+    ];
+    for (const step of steps) void this.attempt(step);
+  }
+
+  cleanup(): Promise<void> {
+    return Promise.resolve();
+  }
+
+  /** A page inside somebody else's gets no chat of ours floating over it. */
+  async initializeIntercom(): Promise<void> {
+    if (!getQueryParam('embedded')) await this.chat.ready();
+  }
+}
