@@ -7,6 +7,7 @@ export const GALLERY_ROUTES: Routes = [
   { path: 'card-database', loadComponent: () => import('./card-database-page') },
   { path: 'quick-search', loadComponent: () => import('./quick-search-page') },
   { path: 'theme', loadComponent: () => import('./theme-page') },
+  { path: 'card-pieces', loadComponent: () => import('./card-pieces-page') },
   { path: 'virtual-list', loadComponent: () => import('./virtual-list-page') },
   { path: 'tooltips', loadComponent: () => import('./tooltips-page') },
   { path: 'charts', loadComponent: () => import('./charts-page') },

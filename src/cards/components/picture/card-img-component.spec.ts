@@ -1,0 +1,82 @@
+import { TestBed } from '@angular/core/testing';
+import { ImageCacheService } from '#core';
+import { provideGestures } from '#platform';
+import { picturedCard, showPiece } from '../testing/show-piece';
+import { CardImgComponent } from './card-img-component';
+
+describe('CardImgComponent', () => {
+  let downloads: { address: string; signal: AbortSignal; end(url: string): void; fail(): void }[];
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    downloads = [];
+    const fetch = (address: string, signal: AbortSignal) =>
+      new Promise((end, fail) => downloads.push({ address, signal, end, fail }));
+    TestBed.configureTestingModule({
+      providers: [provideGestures(), { provide: ImageCacheService, useValue: { fetch } }],
+    });
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const wait = () => vi.advanceTimersByTimeAsync(250);
+  const asked = () =>
+    downloads.map(({ address }) => /(\w+)\.(jpg|png)/.exec(address.replaceAll('%2F', '/'))?.[1]);
+
+  it('waits for the full record, and keeps its picture for later ones', async () => {
+    const { set } = showPiece(CardImgComponent, { card: { id: 'a' } });
+    for (const card of [picturedCard('a', 'first'), picturedCard('a', 'second')]) {
+      await wait();
+      set({ card });
+    }
+    await wait();
+    expect(asked()).toEqual(['first']);
+  });
+
+  it('skips cards that fly by, and aborts what it no longer needs', async () => {
+    const { set, all, fixture } = showPiece(CardImgComponent, { card: picturedCard('a') });
+    for (const id of 'bcd') set({ card: picturedCard(id) });
+    await wait();
+    set({ card: picturedCard('e') });
+    await wait();
+    downloads[0]!.end('data:late');
+    await wait();
+    expect(all('img')).toEqual([]);
+    fixture.destroy();
+    expect(asked()).toEqual(['d', 'e']);
+    expect(downloads.map(({ signal }) => signal.aborted)).toEqual([true, true]);
+  });
+
+  it('counts a failed download as an error, and goes on with the next card', async () => {
+    const { set, all, piece } = showPiece(CardImgComponent, { card: picturedCard('a') });
+    const failed = vi.fn();
+    piece.imageError.subscribe(failed);
+    await wait();
+    downloads[0]!.fail();
+    await wait();
+    expect(failed).toHaveBeenCalledOnce();
+
+    set({ card: picturedCard('b') });
+    await wait();
+    downloads[1]!.end('data:b');
+    await wait();
+    all('img')[0]!.dispatchEvent(new Event('load'));
+    expect([piece.isLoaded(), piece.hasFailed()]).toEqual([true, false]);
+  });
+
+  it('keeps a tap to itself only while it is enabled and somebody listens', async () => {
+    const { set, all, piece, host } = showPiece(CardImgComponent);
+    await wait();
+    downloads[0]!.end('data:logo');
+    await wait();
+    const heard: string[] = [];
+    host.addEventListener('click', () => heard.push('around'));
+    all('img')[0]!.click();
+    piece.imageClicked.subscribe(() => heard.push('picture'));
+    all('img')[0]!.click();
+    await wait();
+    set({ disabled: true });
+    all('img')[0]!.click();
+    await wait();
+    expect(heard).toEqual(['around', 'picture', 'around']);
+  });
+});

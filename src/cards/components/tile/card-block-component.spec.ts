@@ -1,0 +1,55 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTestCore, provideTestPlatform } from '#core/testing';
+import { CARD_ASSETS } from '../shared';
+import { picturedCard, showPiece } from '../testing/show-piece';
+import { CardBlockComponent } from './card-block-component';
+
+describe('CardBlockComponent', () => {
+  beforeEach(() => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({ providers: [provideTestCore(), provideTestPlatform()] });
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('shows the back until a record has a picture, and again when that fails', () => {
+    const { set, all } = showPiece(CardBlockComponent, { card: { id: 'a' }, size: 'tiny' });
+    const image = all('img')[0]!;
+    expect([image.getAttribute('src'), image.getAttribute('width')]).toEqual([
+      CARD_ASSETS.cardBack,
+      '146',
+    ]);
+    set({ card: picturedCard('a', 'first') });
+    set({ card: picturedCard('a', 'second') });
+    expect(image.getAttribute('src')).toContain('first');
+
+    image.dispatchEvent(new Event('error'));
+    set({ card: picturedCard('a', 'third') });
+    expect(image.getAttribute('src')).toBe(CARD_ASSETS.cardBack);
+    set({ card: picturedCard('b', 'other') });
+    expect(image.getAttribute('src')).toContain('other');
+  });
+
+  it.each([
+    [{ warning: true }, undefined],
+    [{ warning: true, discouraged: true }, 'stripes--warning'],
+    [{ violation: true, custom: true }, 'stripes--custom'],
+    [{ violation: true, discouraged: true }, 'stripes--violation'],
+  ])('draws %j as %s', (inputs, stripes) => {
+    const drawn = showPiece(CardBlockComponent, inputs).all('.stripes')[0];
+    expect(drawn?.className.match(/stripes--\w+/)?.[0]).toBe(stripes);
+  });
+
+  it('never hands gathered presses to another entry', () => {
+    const card = { id: 'a', refId: '1' };
+    const inputs = { card, quantity: 2, showControls: true, debounceQuantityChanges: 300 };
+    const { set, all, texts, piece } = showPiece(CardBlockComponent, inputs);
+    const changed = vi.fn();
+    piece.quantityChanged.subscribe(changed);
+    all('.bar button')[1]!.click();
+    set({ card: { ...card } });
+    expect(texts('.count')).toEqual(['3']);
+    set({ card: { ...card, refId: '2' } });
+    vi.advanceTimersByTime(300);
+    expect([texts('.count'), changed.mock.calls]).toEqual([['2'], []]);
+  });
+});
