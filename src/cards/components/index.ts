@@ -20,3 +20,4 @@ export * from './price-motion';
 export * from './synergy';
 export * from './types-chart';
 export * from './viewer';
+export * from './price-trend';

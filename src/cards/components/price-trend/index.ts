@@ -1,0 +1,2 @@
+export * from './price-motion-chart';
+export * from './price-trend-chart';

@@ -1,0 +1,53 @@
+import { BehaviorSubject, EMPTY, of } from 'rxjs';
+import { describe, expect, it } from 'vitest';
+import type { PriceTrendPoint } from '#cards/core';
+import { Dates } from '#util';
+import { PriceMotionChart } from './price-motion-chart';
+import { PriceTrendChart } from './price-trend-chart';
+
+const day = (number: number, market?: number): PriceTrendPoint => ({
+  date: `2024-03-0${number}T00:00:00.000Z`,
+  market,
+});
+const label = (number: number) =>
+  Dates.formatDay(day(number).date, { month: 'short', day: 'numeric', year: 'numeric' });
+
+describe('PriceMotionChart', () => {
+  const chart = new PriceMotionChart(EMPTY, EMPTY);
+
+  it('draws in date order from the first price on, with the cents', () => {
+    const days = [day(5, 5.2), day(1, 0), day(4), day(3, 0.37), day(2)];
+    const { datasets, labels } = chart.getTrendChartData(days, 'market');
+    expect(datasets[0]?.data).toEqual([0.37, 0, 5.2]);
+    expect(labels).toEqual([3, 4, 5].map(label));
+  });
+
+  it('draws nothing for a point without prices', () => {
+    expect(chart.getTrendChartData([day(1, 2)], 'foil').datasets[0]?.data).toEqual([]);
+  });
+
+  it('redraws for another point, and not for a copy of the same days', () => {
+    const days = new BehaviorSubject([{ ...day(1, 2), foil: 7 }]);
+    const point = new BehaviorSubject('market');
+    const drawn: unknown[] = [];
+    new PriceMotionChart(days, point).getData().subscribe((d) => drawn.push(d.datasets[0]?.data));
+    days.next(structuredClone(days.value));
+    point.next('foil');
+    expect(drawn).toEqual([[2], [7]]);
+  });
+});
+
+describe('PriceTrendChart', () => {
+  it('joins the three lists and starts at the first value that is not negative', () => {
+    const trends = {
+      daily: [day(4, 1.25), day(5, -2)],
+      weekly: [day(4, 9), day(3, 0)],
+      monthly: [day(1), day(2, -1)],
+    };
+    const chart = new PriceTrendChart(of(trends), of('market'));
+    const { datasets, labels } = chart.getTrendChartData(trends, 'market');
+    expect(datasets[0]?.data).toEqual([0, 1.25, 9, -2]);
+    expect(labels).toEqual([3, 4, 4, 5].map(label));
+    expect(chart.getTrendChartData(null, 'market').labels).toEqual([]);
+  });
+});
