@@ -110,3 +110,17 @@ test("a set's checklist is written from the catalogue's cards and prices", async
   const text = await page.evaluate(() => navigator.clipboard.readText());
   expect(text).toMatch(/^Delver of Secrets .* \(\d+\) \[\$\d+\.\d\d\]/m);
 });
+
+test('a picture that is no PNG still reaches the clipboard', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.goto('/card-menus');
+  await button(page, 'Card menu').click();
+  await button(page, 'Download').click();
+  await button(page, 'Copy image to clipboard').click();
+  await expect(page.locator('ion-toast')).toContainText('Image copied to clipboard.');
+  const width = await page.evaluate(async () => {
+    const [item] = await navigator.clipboard.read();
+    return (await createImageBitmap(await item!.getType('image/png'))).width;
+  });
+  expect(width).toBeGreaterThan(400);
+});

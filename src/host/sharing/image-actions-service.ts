@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { PlatformService } from '#core';
 import { CLIPBOARD_PLUGIN } from '#platform';
 import { PromptsService } from '#ui';
+import { asPng } from './as-png';
 import { DownloadService } from './download-service';
 import { FilesService } from './files-service';
 import { ShareService } from './share-service';
@@ -25,7 +26,7 @@ export class ImageActionsService {
 
   async copyImageUrlToClipboard(address: string): Promise<void> {
     const image = await this.downloads.blobToDataUrl(await this.downloads.getUrlAsBlob(address));
-    const message = await this.clipboard.write({ image }).then(
+    const message = await this.clipboard.write({ image: await asPng(image) }).then(
       () => 'Image copied to clipboard.',
       () => 'Could not copy image to clipboard. Device is not compatible.',
     );

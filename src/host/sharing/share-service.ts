@@ -5,6 +5,7 @@ import { PromptsService } from '#ui';
 import { Uuids } from '#util';
 import { developmentLog } from '../development-log';
 import { BrowserService } from '../links';
+import { asPng } from './as-png';
 import { DownloadService } from './download-service';
 import { FilesService } from './files-service';
 
@@ -44,7 +45,7 @@ export class ShareService {
     const image = await this.downloads.blobToDataUrl(blob);
     const asFile = () => this.shareAsFile(blob, image, options);
     if (prefersClipboard) {
-      await this.shareClipboard({ image })
+      await this.shareClipboard({ image: await asPng(image) })
         .catch(asFile)
         .catch(() => this.browser.openImageData(image));
     } else {

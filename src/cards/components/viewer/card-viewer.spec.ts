@@ -137,4 +137,19 @@ describe('the viewer', () => {
     expect(modal.dismiss).toHaveBeenCalledOnce();
     expect(events().filter((event) => !event.startsWith('resized'))).toEqual([]);
   });
+
+  it('lets its caller finish before it closes and opens the details', async () => {
+    const caller = Promise.withResolvers<void>();
+    const { host, modal, settle } = await open({ onViewDetails: () => caller.promise });
+    const navigate = vi
+      .spyOn(TestBed.inject(NamedOutletService), 'navigate')
+      .mockResolvedValue(true);
+    void host.viewDetails();
+    await settle();
+    expect(navigate).not.toHaveBeenCalled();
+    caller.resolve();
+    await settle();
+    expect(navigate).toHaveBeenCalledWith(ROUTE);
+    expect(modal.dismiss).toHaveBeenCalledOnce();
+  });
 });
