@@ -80,6 +80,15 @@ function pricesOf(dollars: number, finishes: string[], random: SeededRandom): Bu
   };
 }
 
+/** The sample's printings are nowhere for sale, so its links look for the card by name. */
+function purchaseLinksOf({ faces: [{ name }] }: CardDesign): Record<string, string> {
+  const term = encodeURIComponent(name);
+  return {
+    tcgplayer: `https://www.tcgplayer.com/search/magic/product?q=${term}`,
+    cardmarket: `https://www.cardmarket.com/en/Magic/Products/Search?searchString=${term}`,
+  };
+}
+
 function print(design: CardDesign, sets: Sets, nextNumber: (set: SampleSet) => number): BulkCard[] {
   const printedIn = setsOf(design, sets);
   const rules = rulesOfDesign(design, printedIn);
@@ -117,6 +126,7 @@ function print(design: CardDesign, sets: Sets, nextNumber: (set: SampleSet) => n
       promo: set === sets.promos,
       reprint: index > 0,
       prices: forSale ? pricesOf(dollars, finishes, random) : {},
+      purchase_uris: forSale ? purchaseLinksOf(design) : {},
       arena_id: set.games.includes('arena') ? serial : undefined,
       mtgo_id: set.games.includes('mtgo') ? serial : undefined,
     };

@@ -45,7 +45,10 @@ describe('ObjectDigest', () => {
 
   it('writes records below the depth as they are', async () => {
     const hasher = (text: string) => `<${text}>`;
-    const digest = await ObjectDigest.digest({ b: { z: 1, y: 2 }, a: [1, 2] }, { depth: 0, hasher });
+    const digest = await ObjectDigest.digest(
+      { b: { z: 1, y: 2 }, a: [1, 2] },
+      { depth: 0, hasher },
+    );
     expect(digest).toBe('<["a","b"]<1>,<2><{"z":1,"y":2}>>');
   });
 

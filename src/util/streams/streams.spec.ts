@@ -1,7 +1,13 @@
 import { BehaviorSubject, from, map, type Observable, of, Subject } from 'rxjs';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { allowedOrDefault } from './allowed-or-default';
-import { accumulate, allTrue, distinctPropertyList, firstTruthy, whenAllTrue } from './boolean-streams';
+import {
+  accumulate,
+  allTrue,
+  distinctPropertyList,
+  firstTruthy,
+  whenAllTrue,
+} from './boolean-streams';
 import { distinctEqual, distinctListBy, distinctProps } from './distinct';
 import { pausable } from './pausable';
 import { shareDistinct } from './share-distinct';
@@ -54,7 +60,10 @@ describe('dropping repeats', () => {
   });
 
   it('keeps the values of one item apart, and minds the order only when told', () => {
-    const [x, y] = [{ a: 1, b: 12 }, { a: 11, b: 2 }];
+    const [x, y] = [
+      { a: 1, b: 12 },
+      { a: 11, b: 2 },
+    ];
     expect(record(of([x], [y]).pipe(distinctListBy(['a', 'b'])))).toHaveLength(2);
     expect(record(of([x, y], [y, x], [], null).pipe(distinctListBy('a')))).toEqual([[x, y], []]);
     expect(record(of([x, y], [y, x]).pipe(distinctListBy('a', { order: true })))).toHaveLength(2);

@@ -42,7 +42,11 @@ export class CardCacheQuery {
   }
 
   /** The cards whose `property` is one of the ids, and whose fields equal all of `options`. */
-  async findById(ids: readonly string[], property = 'id', options?: SearchOptions): Promise<Card[]> {
+  async findById(
+    ids: readonly string[],
+    property = 'id',
+    options?: SearchOptions,
+  ): Promise<Card[]> {
     return (await this.call([{ operation: 'findById', ids, property, options }])).cards;
   }
 

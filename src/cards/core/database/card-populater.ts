@@ -14,7 +14,14 @@ import { PopulationContext } from './population-context';
 const CARDS_PER_TURN = 2000;
 
 const REQUIRED_FIELDS = ['all_parts', 'prices', 'purchase_uris', 'rulings', 'keywords'] as const;
-const IDENTITY_FIELDS = ['collector_number', 'finishes', 'id', 'name', 'oracle_id', 'set_code'] as const;
+const IDENTITY_FIELDS = [
+  'collector_number',
+  'finishes',
+  'id',
+  'name',
+  'oracle_id',
+  'set_code',
+] as const;
 
 /** Where a printing stands in its set. */
 export interface CardPlace {

@@ -27,7 +27,9 @@ export function preProcessOption(
 ): TermEntry[] {
   const exact = typed.includes(MOD_EXACT);
   const modifiers = typed.filter((modifier) => modifier !== MOD_EXACT);
-  const asTyped = (...added: string[]) => [{ value, modifiers: withModifiers(modifiers, ...added) }];
+  const asTyped = (...added: string[]) => [
+    { value, modifiers: withModifiers(modifiers, ...added) },
+  ];
 
   if (isColorPath(path)) return colorEntries(value, modifiers, exact);
   if (NUMBER_FIELDS.has(path)) return [{ value: numberComparison(value), modifiers }];

@@ -97,7 +97,10 @@ export class Paginator {
     this.find(query, resetOptions);
   }
 
-  find(options?: SearchOptions | Nil, resetOptions: PaginatorResetOptions = { search: false }): void {
+  find(
+    options?: SearchOptions | Nil,
+    resetOptions: PaginatorResetOptions = { search: false },
+  ): void {
     this.opts = structuredClone(options ?? {});
     this.reset(resetOptions);
   }

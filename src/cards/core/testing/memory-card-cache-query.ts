@@ -13,7 +13,11 @@ export class MemoryCardCacheQuery implements Pick<CardCacheQuery, keyof CardCach
 
   async ready(): Promise<void> {}
 
-  async findById(ids: readonly string[], property = 'id', options?: SearchOptions): Promise<Card[]> {
+  async findById(
+    ids: readonly string[],
+    property = 'id',
+    options?: SearchOptions,
+  ): Promise<Card[]> {
     const field = (card: Card, name: string) => card[name as keyof Card];
     return [...this.cards.values()].filter(
       (card) =>
