@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, InjectionToken } from '@angular/core';
 import { AuthService, getQueryParam, TrackingService } from '#core';
 import { AppUpdateService, BrowserService, InstallService } from '#host';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
@@ -6,14 +6,17 @@ import { AppRateService } from './app-rate-service';
 import { InitializerBase } from './initializer-base';
 import { SupportChatService } from './support-chat-service';
 
+/** Outlives the component, which is made anew whenever an address names the loader outlet. */
+const THIS_RUN = new InjectionToken('THIS_RUN', { factory: () => ({ hasStarted: false }) });
+
 /** Starts the services that the first screen can do without. They live on when it has gone. */
 @Component({
-  // eslint-disable-next-line @angular-eslint/component-selector -- neither a shared piece nor a page
   selector: 'startup-initializer',
   template: '',
   host: { hidden: '' },
 })
 export class StartupInitializer extends InitializerBase {
+  private readonly run = inject(THIS_RUN);
   private readonly auth = inject(AuthService);
   private readonly updates = inject(AppUpdateService);
   private readonly browser = inject(BrowserService);
@@ -24,6 +27,8 @@ export class StartupInitializer extends InitializerBase {
   private readonly announcements = inject(AnnouncementPromptService);
 
   async initialize(): Promise<void> {
+    if (this.run.hasStarted) return;
+    this.run.hasStarted = true;
     await this.auth.ready().catch(this.handleError);
     const steps = [
       () => this.updates.init(),
