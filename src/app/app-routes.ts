@@ -6,7 +6,12 @@ import { StorageReadyGuard } from './storage-ready-guard';
 
 /** The pages of the main outlet. An entry of the main menu shows once its page is listed here. */
 const PAGES: Routes = [
-  // One line for each area.
+  { path: '', pathMatch: 'full', redirectTo: 'cards' },
+  {
+    path: 'cards',
+    loadChildren: () => import('#cards/pages').then((m) => m.CardsRoutesPrimaryModule),
+    data: { preload: 1100 },
+  },
 ];
 
 /** The tables of the named outlets, each made by `inOutlet`. */

@@ -24,3 +24,4 @@ export * from './star-rating';
 export * from './chart';
 export * from './tooltip';
 export * from './selectable';
+export * from './choice';

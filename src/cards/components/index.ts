@@ -21,3 +21,4 @@ export * from './synergy';
 export * from './types-chart';
 export * from './viewer';
 export * from './price-trend';
+export * from './search-page';

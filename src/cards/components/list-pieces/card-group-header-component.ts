@@ -39,6 +39,8 @@ export class CardGroupHeaderComponent {
   readonly side = input<'start' | 'end'>('start');
   readonly separator = input(false, { transform: booleanAttribute });
   readonly button = input(false, { transform: booleanAttribute });
+  /** Whether the group is open, where the button folds it. */
+  readonly expanded = input<boolean>();
   /** The page registers the icon that it names. */
   readonly buttonIcon = input<string | Nil>();
   readonly buttonIconColor = input<string | Nil>();

@@ -1,2 +1,3 @@
 export * from './card-viewer-options';
 export * from './card-viewer-service';
+export * from './viewed-card';

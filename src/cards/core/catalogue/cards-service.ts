@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
+  catchError,
   defer,
   distinctUntilChanged,
   map,
@@ -91,6 +92,8 @@ export class CardsService {
   );
 
   readonly searchFiltersActive$ = this.filtersAllowed$.pipe(
+    // Whether a filter is set can be told without the allowed values, as it must be offline.
+    catchError(() => of(undefined)),
     switchMap((allowed) => this.query.selectSearchFiltersActive$(allowed)),
     shareDistinct(),
   );

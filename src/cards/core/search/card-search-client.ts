@@ -96,10 +96,12 @@ export class CardSearchClient {
 
   /** The cards of as many pages as `limit` needs; none at all if one of the pages fails. */
   getAllCards(options: SearchOptions & AllPagesOptions = {}): Observable<Card[]> {
-    const { force, ...query } = structuredClone(options);
-    return allPages(options, 'all cards', (page, limit) =>
-      this.search('', page, { ...query, limit }, SEARCH_CONTROLS),
-    );
+    return this.walkCards(options).pipe(orNone());
+  }
+
+  /** Like `getAllCards`, but a failed or short listing fails, so that it can't pass for empty. */
+  requireAllCards(options: SearchOptions & AllPagesOptions = {}): Observable<Card[]> {
+    return this.walkCards(options, { strict: true });
   }
 
   getAllCardsById(ids: readonly string[] | Nil, options?: SearchOptions): Observable<Card[]> {
@@ -199,7 +201,7 @@ export class CardSearchClient {
     const distinct = [...new Set(ids)];
     return allPages(options, 'price trends', (page, limit) =>
       this.requestTrends(distinct, page, limit),
-    );
+    ).pipe(orNone());
   }
 
   getAllowedValues(): Observable<DocResult<AllowedValues>> {
@@ -270,6 +272,13 @@ export class CardSearchClient {
     return this.api.post(['cards', endpoint], request, { query });
   }
 
+  private walkCards(options: SearchOptions & AllPagesOptions, { strict = false } = {}) {
+    const { force, ...query } = structuredClone(options);
+    return allPages({ ...options, strict }, 'all cards', (page, limit) =>
+      this.search('', page, { ...query, limit }, SEARCH_CONTROLS),
+    );
+  }
+
   private allWith(key: string, values: readonly string[] | Nil, options?: SearchOptions) {
     if (!values?.length) return of<Card[]>([]);
     return this.getAllCards({ ...options, [key]: values.join(','), limit: values.length });
@@ -300,8 +309,12 @@ function orFailedPage<T>(label: string) {
   });
 }
 
+function orNone<T>() {
+  return catchError<T[], Observable<T[]>>(ApiUtil.handleError<T[]>('getAllCards', []));
+}
+
 function allPages<T>(
-  { limit, force }: AllPagesOptions,
+  { limit, force, strict }: AllPagesOptions & { strict?: boolean },
   subject: string,
   requestPage: (page: number, size: number) => Observable<PagedResult<T>>,
 ): Observable<T[]> {
@@ -309,6 +322,7 @@ function allPages<T>(
   if (wanted <= 0) throw new Error(`Must specify page limit to get ${subject}.`);
   const size = Math.min(wanted, MAX_PAGE_SIZE);
   return readAllPages((page) => requestPage(page, size), {
+    strict,
     wanted: force ? Infinity : wanted,
-  }).pipe(catchError(ApiUtil.handleError<T[]>('getAllCards', [])));
+  });
 }

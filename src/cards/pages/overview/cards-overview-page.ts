@@ -1,0 +1,141 @@
+import { Component, inject, Injector, type Signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { addIcons } from 'ionicons';
+import { libraryOutline, shuffleOutline, trendingUp } from 'ionicons/icons';
+import { combineLatest, map, skip } from 'rxjs';
+import {
+  MasterDetailComponent,
+  MasterDetailPage,
+  NavHeaderComponent,
+  ToolButtonsComponent,
+} from '#app/frame';
+import { NavMenuItemComponent } from '#app/menu';
+import { NamedOutletService, NamedRouterLink, PortalContentComponent } from '#app/navigation';
+import {
+  CardGroupHeaderComponent,
+  EndOfResultsComponent,
+  InfiniteScrollComponent,
+  SEARCH_OPTIONS_ROUTE,
+  SearchControlsComponent,
+  SearchMenuItemsComponent,
+  SearchPageController,
+} from '#cards/components';
+import { CardsQuery, CardsService } from '#cards/core';
+import { ShortcutsComponent } from '#platform';
+import { DebouncedClickDirective, LoadingSpinnerComponent } from '#ui';
+import { Booleans } from '#util';
+import { CardResultsComponent } from '../results/card-results-component';
+import { toResultsDisplayMode } from '../results/display-mode-component';
+import { ResultsSkeletonComponent } from '../results/results-skeleton-component';
+import { CatalogueSearch } from './catalogue-search';
+import { CurrencyNoticeComponent } from './currency-notice-component';
+import { ExploreComponent } from './explore-component';
+import { MOVERS_ROUTE, topMovers$ } from './movers';
+import { MoversCarouselComponent } from './movers-carousel-component';
+
+/** The catalogue's entry page: all cards or those of a search, with their prices. */
+@Component({
+  selector: 'app-cards',
+  imports: [
+    CardGroupHeaderComponent,
+    CardResultsComponent,
+    CurrencyNoticeComponent,
+    DebouncedClickDirective,
+    EndOfResultsComponent,
+    ExploreComponent,
+    InfiniteScrollComponent,
+    IonButton,
+    IonIcon,
+    IonTitle,
+    LoadingSpinnerComponent,
+    MasterDetailComponent,
+    MoversCarouselComponent,
+    NamedRouterLink,
+    NavHeaderComponent,
+    NavMenuItemComponent,
+    PortalContentComponent,
+    ResultsSkeletonComponent,
+    RouterLink,
+    SearchControlsComponent,
+    SearchMenuItemsComponent,
+    ShortcutsComponent,
+    ToolButtonsComponent,
+  ],
+  templateUrl: './cards-overview-page.html',
+  styleUrls: ['../results/choice-bar.css', './cards-overview-page.css'],
+})
+export class CardsOverviewPage extends MasterDetailPage {
+  private readonly injector = inject(Injector);
+  private readonly query = inject(CardsQuery);
+  private readonly grid: Signal<CardResultsComponent | undefined> = viewChild(CardResultsComponent);
+
+  protected readonly catalogue = inject(CardsService);
+  protected readonly outlets = inject(NamedOutletService);
+  protected readonly moversRoute = MOVERS_ROUTE;
+
+  protected readonly search = new SearchPageController({
+    page: this,
+    listId: 'cards-overview',
+    term: {
+      value$: this.query.selectFilterTerm$,
+      set: (term) => this.catalogue.updateFilterTerm(term),
+    },
+    filtersEdited$: combineLatest([
+      this.catalogue.getParsedSearchFilters$().pipe(skip(1)),
+    ]),
+    offsetOf: (index) => this.grid()?.offsetOf(index),
+  });
+
+  protected readonly results = new CatalogueSearch({
+    term$: this.search.term$,
+    scope$: combineLatest([this.search.filtersEnabled$, this.catalogue.getParsedSearchFilters$()]).pipe(map(([on, filters]) => ({ filters: on ? filters : {}, owned: {} }))),
+    retries$: this.search.retries$,
+  });
+
+  protected readonly cards = toSignal(this.results.cards$, { requireSync: true });
+  protected readonly movers = toSignal(topMovers$());
+  protected readonly displayMode = toSignal(
+    this.query.selectDisplayMode$.pipe(map(toResultsDisplayMode)),
+    { requireSync: true },
+  );
+
+  constructor() {
+    super();
+    addIcons({ libraryOutline, shuffleOutline, trendingUp });
+    this.results.cards$
+      .pipe(takeUntilDestroyed())
+      .subscribe((cards) => this.search.showCards(cards));
+
+    const advanced = inject(ActivatedRoute).snapshot.queryParamMap.get('advanced');
+    if (Booleans.isTrueProperty(advanced)) void this.openOptions();
+  }
+
+  override ionViewWillEnter(): void {
+    super.ionViewWillEnter();
+    this.search.enter();
+  }
+
+  protected async loadMore(scroll: InfiniteScrollComponent): Promise<void> {
+    await this.results.loadNextPage();
+    scroll.complete();
+  }
+
+  protected async viewRandomCard(): Promise<void> {
+    const { viewRandomCard } = await import('./view-random-card');
+    await viewRandomCard(this.injector);
+  }
+
+  /** Waits for the navigation that brought the page, whose address the options are added to. */
+  private async openOptions(): Promise<void> {
+    await this.ready();
+    await this.outlets.navigate(SEARCH_OPTIONS_ROUTE, {
+      replaceUrl: true,
+      queryParams: { advanced: null },
+      queryParamsHandling: 'merge',
+    });
+  }
+}

@@ -1,0 +1,60 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { DEFAULT_CURRENCY, PriceContext } from '#cards/core';
+import { PreferencesService } from '#core';
+import { NotificationBlockComponent } from '#ui';
+
+/** Names the currency of the prices until the user has settled on one. */
+@Component({
+  selector: 'app-currency-notice',
+  imports: [IonButton, NotificationBlockComponent],
+  template: `
+    @if (isUndecided()) {
+      <qv-notification-block>
+        <h2>Default currency — {{ currency() }}.</h2>
+        <p>Choose how prices are displayed on all Quivane screens, where applicable.</p>
+        <ion-button slot="end" size="small" color="secondary" (click)="useDefaultCurrency()">
+          Keep {{ currency() }}
+        </ion-button>
+      </qv-notification-block>
+    }
+  `,
+  styles: `
+    qv-notification-block {
+      --qv-padding: var(--q-3);
+      --qv-padding-left: var(--q-4);
+
+      margin: var(--q-2) var(--column-spacing);
+    }
+    h2 {
+      font-size: var(--q-type-control);
+      font-weight: var(--q-weight-strong);
+    }
+    p {
+      margin: 2px 0 0;
+      color: var(--q-text-2);
+      font-size: var(--q-type-body);
+    }
+    ion-button {
+      min-height: var(--q-control);
+      margin: 0;
+    }
+  `,
+})
+export class CurrencyNoticeComponent {
+  private readonly preferences = inject(PreferencesService);
+  private readonly prices = inject(PriceContext);
+  private readonly stored = toSignal(this.preferences.getPreferences());
+
+  protected readonly currency = computed(() => `${this.prices.symbol()} ${this.prices.currency()}`);
+  protected readonly isUndecided = computed(() => {
+    const stored = this.stored();
+    return !!stored && !stored.filters?.general?.defaultCurrencyCode;
+  });
+
+  protected useDefaultCurrency(): Promise<void> {
+    const path = 'filters.general.defaultCurrencyCode';
+    return this.preferences.updatePreference(path, { ...DEFAULT_CURRENCY });
+  }
+}

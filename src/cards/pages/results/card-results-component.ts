@@ -1,0 +1,93 @@
+import { Component, computed, inject, input, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { addIcons } from 'ionicons';
+import { cartOutline } from 'ionicons/icons';
+import type { MasterDetailComponent } from '#app/frame';
+import { NamedRouterLinkWithHref } from '#app/navigation';
+import {
+  CardActionsService,
+  CardBlockComponent,
+  CardBlockPricesComponent,
+  detailsRoute,
+  CardGridComponent,
+  type SearchPageController,
+  VisualTemplateDirective,
+} from '#cards/components';
+import type { Card } from '#cards/core';
+import { UserQuery } from '#core';
+import { ActionMenuService } from '#ui';
+import { DomEvents, Throttle } from '#util';
+import type { ResultsDisplayMode } from './display-mode-component';
+
+const LONG_LIST = 1000;
+const PRESS_PAUSE_MS = 500;
+
+/** Cards of the catalogue as tiles or as rows, each a link to its details. */
+@Component({
+  selector: 'app-card-results',
+  imports: [
+    CardBlockComponent,
+    CardBlockPricesComponent,
+    CardGridComponent,
+    NamedRouterLinkWithHref,
+    VisualTemplateDirective,
+  ],
+  templateUrl: './card-results-component.html',
+  styleUrl: './card-results-component.css',
+  host: { class: 'search-results', '[class]': '"search-results--" + displayMode()' },
+})
+export class CardResultsComponent {
+  readonly cards = input.required<readonly Card[]>();
+  readonly displayMode = input.required<ResultsDisplayMode>();
+  readonly search = input.required<SearchPageController>();
+  readonly frame = input.required<MasterDetailComponent>();
+  readonly showPrices = input(true);
+  /** The cards are of many sets, so rows name theirs and mark those that exist only in foil. */
+  readonly mixedSets = input(false);
+
+  private readonly menus = inject(ActionMenuService);
+  private readonly actions = inject(CardActionsService);
+  private readonly grid = viewChild.required(CardGridComponent);
+
+  protected readonly cached = toSignal(inject(UserQuery).selectImageCacheEnabled('cards'), {
+    initialValue: false,
+  });
+  protected readonly gridOptions = { heightAdjust: { visual: 32 } };
+  protected readonly trackById = (_index: number, card: Card) => card.id;
+  protected readonly routeOf = detailsRoute;
+  protected readonly quantityPause = computed(() => (this.cards().length > LONG_LIST ? 500 : 0));
+
+  /** A long touch is reported as a press and as a context menu, and must count once. */
+  private readonly openMenu = Throttle.fn(
+    (card: Card) => {
+      const handler = () => this.actions.showPurchaseMenu(card);
+      const entries = [{ text: 'Buy / Purchase', icon: 'cart-outline', handler }];
+      void this.menus.show({ header: card.name, subHeader: card.set_name, entries });
+    },
+    PRESS_PAUSE_MS,
+    { trailing: false },
+  );
+
+  constructor() {
+    addIcons({ cartOutline });
+  }
+
+  /** How far down the frame's content the row of a card begins. */
+  offsetOf(index: number): number | undefined {
+    const list = this.grid().scroll();
+    const scroller = this.frame().scrollElement();
+    if (!list || !scroller) return undefined;
+    const { top } = list.virtualWindow().nativeElement.getBoundingClientRect();
+    const start = top - scroller.getBoundingClientRect().top + scroller.scrollTop;
+    return start + Math.floor(index / list.itemsPerRow) * (list.rowHeight() ?? 0);
+  }
+
+  protected isFoilOnly({ finishes, foil, nonfoil }: Card): boolean {
+    return (!!finishes?.length && !finishes.includes('nonfoil')) || (!!foil && !nonfoil);
+  }
+
+  protected showCardMenu(card: Card, event: Event): void {
+    DomEvents.stopPropagation(event);
+    this.openMenu(card);
+  }
+}
