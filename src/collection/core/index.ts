@@ -1,1 +1,11 @@
-export {};
+export * from './records';
+export * from './rules';
+export * from './store';
+export * from './arena';
+export * from './owned';
+export * from './editing';
+export * from './sync';
+export * from './population';
+export * from './service';
+export * from './pipes';
+export * from './active';

@@ -21,6 +21,8 @@ export interface CardDetails {
   /** Overrides the shown face's type line. */
   types?: string;
   tags?: string[];
+  /** In a deck whose cards count as owned: "haves" (as when absent), "wants", "custom" or "trades". */
+  type?: string;
   language?: string;
   condition?: string;
   alteration?: string;

@@ -8,3 +8,4 @@ export type {
   PaginatedVirtualScroll,
 } from './paginator-controls';
 export * from './ref-population-options';
+export * from './card-refs';

@@ -1,0 +1,2 @@
+export * from './active-binder-service';
+export * from './card-version-change-service';

@@ -1,0 +1,18 @@
+import { type CardIndex } from '#cards/core';
+import type { Binder, BinderEntry } from '../records';
+import { getCardCount } from '../rules';
+
+/** The cards of an account of the digital edition. It is never stored on the back end. */
+export function createArenaBinder(accountId = '', cards: CardIndex<BinderEntry> = {}): Binder {
+  return {
+    id: 'arena',
+    source: 'arena',
+    sourceId: accountId,
+    type: 'arena',
+    name: 'My Arena Cards',
+    inventoryEnabled: true,
+    totalCards: getCardCount(cards),
+    value: 0,
+    cards,
+  };
+}

@@ -1,0 +1,2 @@
+export * from './arena-binder-source';
+export * from './arena-binder';

@@ -1,0 +1,4 @@
+export * from './edit-binder';
+export * from './entry-edits';
+export * from './entry-repairs';
+export * from './storable-binder';

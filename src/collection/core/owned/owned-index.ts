@@ -1,0 +1,114 @@
+// The one index of owned cards. A binder's `cards` is its own part of it. A deck's part is made for
+// each list of entries when that is first asked, and so again only for a zone that has changed.
+
+import { type CardLike, listify, selectProperties } from '#cards/core';
+import {
+  type Deck,
+  type DeckCard,
+  type DeckZoneKey,
+  isCountedEntry,
+  PLAYED_ZONES,
+  zoneOf,
+} from '#decks/core';
+import type { Nil } from '#util';
+import type { Binder, BinderLike, BinderType } from '../records';
+import { indexFindAll } from '../rules';
+import {
+  COLLECTED_TYPES,
+  type CollectedEntry,
+  type CollectionIndexResult,
+  createIndexResult,
+} from './collection-index-result';
+import { entriesOfCard, type MatchOptions } from './result-lookups';
+
+export type AskedCards = readonly CardLike[] | 'all';
+
+export interface OwnedSearchOptions extends MatchOptions {
+  /** Fields that each entry takes from the card for which it was found. */
+  keepProps?: readonly string[];
+}
+
+export interface BinderSearchOptions extends OwnedSearchOptions {
+  predicate?: (entry: CollectedEntry) => unknown;
+}
+
+export interface DeckSearchOptions extends OwnedSearchOptions {
+  /** The main deck and the sideboard by default. */
+  zones?: readonly DeckZoneKey[];
+  predicate?: (deck: Deck) => unknown;
+}
+
+export function isInventoryBinder(binder: BinderLike): boolean {
+  return binder.inventoryEnabled !== false;
+}
+
+export function isInventoryDeck(deck: Deck): boolean {
+  return !!deck.inventoryEnabled && !deck.tags?.includes('archived');
+}
+
+/** An entry without a type is owned; one of an unknown type belongs nowhere. */
+export function bucketOfEntry({ details }: DeckCard): BinderType | undefined {
+  return COLLECTED_TYPES.find((bucket) => bucket === (details?.type || 'haves'));
+}
+
+/** Drops the cards that would find the same entries again, which would then be counted twice. */
+export function withoutRepeats(
+  cards: AskedCards | Nil,
+  { exact, keepProps }: OwnedSearchOptions,
+): AskedCards {
+  if (cards === 'all') return cards;
+  const seen = new Set<string | undefined>();
+  return (cards ?? []).filter((card) => {
+    if (!card) return false;
+    const id = exact ? card.id : card.oracle_id;
+    const key = keepProps ? `${id}${JSON.stringify(selectProperties(card, keepProps))}` : id;
+    return !seen.has(key) && seen.add(key);
+  });
+}
+
+export function findInBinder(
+  binder: Binder,
+  cards: AskedCards,
+  { exact, keepProps, predicate }: BinderSearchOptions,
+): CollectedEntry[] {
+  const { id: binderId, name: binderName, cards: index } = binder;
+  const found: CollectedEntry[] = [];
+  const collect = (entry: CollectedEntry, card?: CardLike) => {
+    if (card && keepProps) Object.assign(entry, selectProperties(card, keepProps));
+    entry.binderId = binderId;
+    entry.binderName = binderName;
+    found.push(entry);
+  };
+
+  if (cards === 'all') {
+    for (const copy of listify(index)) collect(copy);
+    return found;
+  }
+  for (const card of cards) {
+    // Most binders lack most cards, and that should cost nothing but this lookup.
+    if (!card.oracle_id || !index?.[card.oracle_id]) continue;
+    for (const copy of indexFindAll(index, card, { exact, predicate })) collect(copy, card);
+  }
+  return found;
+}
+
+export function findInDeck(
+  deck: Deck,
+  cards: AskedCards,
+  { exact, keepProps = [], zones = PLAYED_ZONES }: DeckSearchOptions,
+): CollectionIndexResult {
+  const result = createIndexResult();
+  const { id: deckId, name: deckName } = deck;
+  for (const card of cards === 'all' ? [null] : cards) {
+    for (const zone of zones) {
+      const entries = zoneOf(deck, zone);
+      for (const entry of card ? entriesOfCard(entries, card, { exact }) : entries) {
+        const bucket = isCountedEntry(entry) && bucketOfEntry(entry);
+        if (!bucket) continue;
+        const kept = card && selectProperties(card, keepProps);
+        result[bucket].push({ ...entry, zone, ...kept, deckId, deckName, deckZone: zone });
+      }
+    }
+  }
+  return result;
+}

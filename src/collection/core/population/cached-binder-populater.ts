@@ -1,0 +1,91 @@
+import { inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  concat,
+  defaultIfEmpty,
+  delay,
+  groupBy,
+  mergeMap,
+  type Observable,
+  of,
+  Subject,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+} from 'rxjs';
+import { type Card, listify } from '#cards/core';
+import { AuthService } from '#core';
+import { timeOf } from '#decks/core';
+import type { Nil } from '#util';
+import type { Binder, Listed, PopulatedBinderEntry } from '../records';
+import { BinderPopulater } from './binder-populater';
+import { CollectionCache } from './collection-cache';
+
+/** The records themselves are in the card database. Only their ages are of use here. */
+type KnownCard = Pick<Card, 'id' | 'queried'>;
+
+export interface PopulateEntriesOptions {
+  /** The cards that the caller has at hand. They tell whether there is anything to wait for. */
+  population$?: Observable<readonly KnownCard[] | Nil>;
+  maxAgeMillis?: number;
+  includeFeaturedCard?: boolean;
+}
+
+const MAX_AGE = 12 * 3_600_000;
+const SAVE_DELAY = 500;
+
+/** Populates a binder's entries, and remembers for each binder how fresh its cards were. */
+@Service()
+export class CachedBinderPopulater {
+  private readonly populater = inject(BinderPopulater);
+  private readonly cache = inject(CollectionCache);
+  private readonly saves = new Subject<{ key: string; cards: readonly KnownCard[] }>();
+
+  constructor() {
+    const signOut$ = inject(AuthService).deauthenticated$;
+    this.saves
+      .pipe(
+        groupBy(({ key }) => key),
+        mergeMap((saves$) =>
+          saves$.pipe(switchMap((save) => of(save).pipe(delay(SAVE_DELAY), takeUntil(signOut$)))),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ key, cards }) => {
+        void this.cache.save(
+          key,
+          cards.map(({ id, queried }) => ({ id, queried })),
+        );
+      });
+  }
+
+  /** Unless all cards are known to be fresh, it first gives them whatever their age. */
+  readonly populateBinderCards$ = (
+    binder: Binder,
+    { population$, maxAgeMillis = MAX_AGE, includeFeaturedCard }: PopulateEntriesOptions = {},
+  ): Observable<PopulatedBinderEntry[]> => {
+    const key = this.cache.getPopulationKey(binder.id);
+    const wanted: Listed[] = listify(binder.cards);
+    if (includeFeaturedCard && binder.featuredCard) {
+      wanted.push({ ...binder.featuredCard, quantity: 0 });
+    }
+
+    const atOnce$ = this.populater.populateList$(wanted).pipe(take(1));
+    const fresh$ = this.populater.populateList$(wanted, { loadMissing: true, maxAgeMillis }).pipe(
+      tap((cards) => {
+        if (cards.length === wanted.length) this.saves.next({ key, cards });
+      }),
+    );
+    return (population$ ?? of(null)).pipe(
+      take(1),
+      defaultIfEmpty(null),
+      switchMap((given) => (given?.length ? of(given) : this.cache.retrieve$<KnownCard[]>(key))),
+      switchMap((known) => {
+        const limit = Date.now() - maxAgeMillis;
+        const fresh = known?.filter(({ queried }) => timeOf(queried) > limit) ?? [];
+        return fresh.length < wanted.length ? concat(atOnce$, fresh$) : fresh$;
+      }),
+    );
+  };
+}

@@ -1,0 +1,3 @@
+export * from './collection-query';
+export * from './collection-state';
+export * from './collection-store';

@@ -1,0 +1,100 @@
+import { ErrorHandler, inject, Service } from '@angular/core';
+import { catchError, defer, map, type Observable, switchMap } from 'rxjs';
+import { hasSameContent } from '#core';
+import { areBindersDifferent, type BinderDiff, StoredListsSync } from '#decks/core';
+import { type Nil, Objects } from '#util';
+import { reduceCards, withCardIndex } from '../editing';
+import type { Binder } from '../records';
+import { binderChecksum } from '../rules';
+import {
+  type BinderUIState,
+  CollectionQuery,
+  type CollectionState,
+  CollectionStore,
+} from '../store';
+import { BindersClient } from './binders-client';
+
+/** Worked out from the entries by each device; changing one is no edit. */
+const DERIVED_FIELDS = ['value', 'totalCards'] as const;
+
+const PATCHED_FIELDS = [
+  'cards',
+  'featuredCard',
+  'name',
+  'description',
+  'tags',
+  'type',
+  'inventoryEnabled',
+] as const satisfies readonly (keyof BinderDiff)[];
+
+/** Keeps the user's binders and the back end's in step. Where it can, it sends only what changed. */
+@Service()
+export class BinderSync extends StoredListsSync<Binder, BinderUIState, CollectionState> {
+  static readonly SYNC_EVENT = 'BINDER_SYNC';
+
+  private readonly client = inject(BindersClient);
+  private readonly errorHandler = inject(ErrorHandler);
+
+  constructor() {
+    super(inject(CollectionStore), {
+      noun: 'binder',
+      client: inject(BindersClient),
+      query: inject(CollectionQuery),
+      isDifferent: areBindersDifferent,
+      derivedFields: DERIVED_FIELDS,
+    });
+  }
+
+  getSyncEventKey(): string {
+    return BinderSync.SYNC_EVENT;
+  }
+
+  /** What turns binder a into binder b. */
+  async getDiff(a: Binder | Nil, b: Binder | Nil): Promise<BinderDiff | null> {
+    return a && b ? (await import('./diff-binders')).diffBinders(a, b) : null;
+  }
+
+  override getRemoteItems(userId: string): Observable<Binder[]> {
+    return super.getRemoteItems(userId).pipe(map((binders) => binders.map(withCardIndex)));
+  }
+
+  override loadFromServer(binder: Binder | Nil): Observable<Binder | null> {
+    return super.loadFromServer(binder).pipe(map((copy) => copy && withCardIndex(copy)));
+  }
+
+  override saveToServer(
+    binder: Binder,
+    { userId, remote }: { userId: string; remote?: Binder },
+  ): Observable<Binder | Nil> {
+    // As the back end will read it, which is what the checksum has to be of.
+    const body = { ...Objects.clone({ ...binder, cards: {} }), cards: reduceCards(binder.cards) };
+    const whole$ = super
+      .saveToServer(body, { userId })
+      .pipe(map((doc) => doc && withCardIndex(doc)));
+    // A patch has no place for a change of the notes, the privacy or the icon.
+    if (!remote || !hasSameContent<Binder>(body, remote, [...PATCHED_FIELDS, ...DERIVED_FIELDS])) {
+      return whole$;
+    }
+    return this.savePatch(userId, body, remote).pipe(
+      catchError((error: unknown) => {
+        this.errorHandler.handleError(error);
+        return whole$;
+      }),
+    );
+  }
+
+  private savePatch(userId: string, body: Binder, remote: Binder): Observable<Binder> {
+    return defer(() => Promise.all([this.getDiff(remote, body), binderChecksum(body)])).pipe(
+      switchMap(([diff, checksum]) =>
+        this.client.savePatch(userId, body, { diff: diff ?? {}, checksum, diffVersion: 1 }),
+      ),
+      map((reply) => {
+        // The checksum vouches for the entries, but not for the texts.
+        if (!reply?.doc || areBindersDifferent({ ...reply.doc, cards: body.cards }, body)) {
+          throw new Error('The patch did not lead to the binder that was saved.');
+        }
+        return reply.doc;
+      }),
+    );
+  }
+}

@@ -1,0 +1,3 @@
+export * from './binder-sync';
+export * from './binders-client';
+export * from './collection-module';
