@@ -7,8 +7,8 @@ import { Users } from './accounts/users';
 import { Catalogue } from './catalogue/catalogue';
 import { updateCatalogue } from './catalogue/update-catalogue';
 import { Database } from './database';
+import { Decks } from './decks/decks';
 import type { Settings } from './settings';
-import { type DeckSource, NO_DECKS } from './synergies/deck-source';
 
 /** What the routes of all folders share. A store that only one folder uses is made there. */
 export interface Backend {
@@ -18,7 +18,7 @@ export interface Backend {
   users: Users;
   sessions: Sessions;
   mailLinks: MailLinks;
-  decks: DeckSource;
+  decks: Decks;
 }
 
 /** Opens the data folder, making it at the first start, and brings the catalogue up to date. */
@@ -27,13 +27,14 @@ export async function openBackend(settings: Settings): Promise<Backend> {
   const database = new Database(path.join(settings.dataDir, 'quivane.sqlite'));
   await updateCatalogue(database, settings.catalogue, console.log);
   const users = new Users(database, settings.adminEmails);
+  const catalogue = new Catalogue(database, settings.pictures);
   return {
     settings,
     database,
-    catalogue: new Catalogue(database, settings.pictures),
+    catalogue,
     users,
     sessions: new Sessions(database, users, readSigningKey(settings.dataDir)),
     mailLinks: new MailLinks(database),
-    decks: NO_DECKS,
+    decks: new Decks(database, catalogue),
   };
 }

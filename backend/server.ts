@@ -6,6 +6,7 @@ import { announcementRoutes } from './announcements/announcement-routes';
 import { arenaRoutes } from './arena/arena-routes';
 import type { Backend } from './backend';
 import { cardRoutes } from './cards/card-routes';
+import { deckRoutes } from './decks/deck-routes';
 import { formRoutes } from './forms/form-routes';
 import { allowLocalOrigins } from './http/allow-local-origins';
 import { answerErrors } from './http/answer-errors';
@@ -22,6 +23,7 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   announcementRoutes,
   arenaRoutes,
   cardRoutes,
+  deckRoutes,
   formRoutes,
   pictureRoutes,
   priceRoutes,

@@ -39,8 +39,11 @@ export class Catalogue {
 
   /** The printing that stands for a card. */
   byOracleId(oracleId: string): FullCard | undefined {
-    const [row] = this.index.rowsWith('oracle_id', oracleId);
-    return row === undefined ? undefined : this.cardAt(row);
+    return this.firstWith('oracle_id', oracleId);
+  }
+
+  byName(name: string): FullCard | undefined {
+    return this.firstWith('name', name);
   }
 
   /** Where a number is printed in several languages, the English one. */
@@ -51,5 +54,10 @@ export class Catalogue {
       .filter((row) => inSet.has(row))
       .map((row) => this.cardAt(row));
     return cards.find(({ lang }) => lang === 'en') ?? cards[0];
+  }
+
+  private firstWith(path: 'oracle_id' | 'name', value: string): FullCard | undefined {
+    const [row] = this.index.rowsWith(path, value);
+    return row === undefined ? undefined : this.cardAt(row);
   }
 }

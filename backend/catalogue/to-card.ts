@@ -1,5 +1,6 @@
 import type { CardAnnotation, CardFace, CardPart, Finish } from '#cards/core/pure';
 import { toPrices } from '../prices/to-prices';
+import { bracketTagsOf } from './bracket-tags';
 import type { BulkCard, BulkCardPart } from './bulk-card';
 import type { FullCard } from './full-card';
 import { toFaces } from './to-faces';
@@ -95,7 +96,7 @@ export function toCard(bulk: BulkCard): FullCard | undefined {
     all_parts: partsOf(bulk),
     rulings: bulk.rulings ?? [],
     annotations: bulk.content_warning ? [CONTENT_WARNING] : [],
-    tags: bulk.game_changer ? [{ id: 'game-changer', name: 'Game Changer', group: 'bracket' }] : [],
+    tags: bracketTagsOf(bulk, card_faces),
 
     prices: toPrices(bulk),
     purchase_uris: bulk.purchase_uris ?? {},

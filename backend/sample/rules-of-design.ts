@@ -40,6 +40,22 @@ const BANNED_FOR_COMMANDERS = [
   'Primeval Titan',
 ];
 
+const GAME_CHANGERS = [
+  'Consecrated Sphinx',
+  'Cyclonic Rift',
+  'Demonic Tutor',
+  'Enlightened Tutor',
+  'Force of Will',
+  'Mystical Tutor',
+  'Orcish Bowmasters',
+  'Rhystic Study',
+  'Smothering Tithe',
+  "Teferi's Protection",
+  "Thassa's Oracle",
+  'Vampiric Tutor',
+  'Worldly Tutor',
+];
+
 const TWO_SIDED = /transform|battle|modal_dfc|double_faced_token|reversible_card|art_series/;
 
 function keywordsOf(text: string): string[] {
@@ -82,6 +98,7 @@ export function rulesOfDesign(design: CardDesign, sets: SampleSet[]): Partial<Bu
     color_identity: colorsIn(ownColors + text),
     keywords: keywordsOf(text),
     legalities: legalitiesOf(design, sets),
+    game_changer: GAME_CHANGERS.includes(design.name),
     reserved: RESERVED.includes(design.name),
   };
   if (faces.length === 1) return { ...front, ...common };

@@ -57,7 +57,10 @@ export class CardIndex {
   }
 
   /** The rows with this value in a field that has one per card, in the catalogue's order. */
-  rowsWith(path: 'oracle_id' | 'set_code' | 'collector_number', value: string): readonly number[] {
+  rowsWith(
+    path: 'oracle_id' | 'name' | 'set_code' | 'collector_number',
+    value: string,
+  ): readonly number[] {
     let lookup = this.lookups.get(path);
     if (!lookup) {
       lookup = Map.groupBy(this.rows, (row) => fold(this.valueAt(path, row)));

@@ -9,5 +9,3 @@ export interface DeckSource {
   /** The decks that everyone may read: what follows from them is shown to everyone. */
   publicDecks(): readonly PlayedDeck[];
 }
-
-export const NO_DECKS: DeckSource = { publicDecks: () => [] };

@@ -1,2 +1,3 @@
 export * from './build-bulk-card';
 export * from './test-backend';
+export * from '../decks/sample-deck-ids';

@@ -1,0 +1,228 @@
+import { randomUUID } from 'node:crypto';
+import { SAMPLE_DECK_IDS, type TestAccount, TestBackend } from '#backend/testing';
+import type { Card } from '#cards/core/pure';
+import {
+  createEmptyDeck,
+  type Deck,
+  type DeckBracket,
+  type DeckChange,
+  DeckPatch,
+} from '#decks/core/pure';
+import type { Page } from '../http/paging';
+
+describe('decks', () => {
+  let backend: TestBackend;
+  let ada: TestAccount;
+  let bob: TestAccount;
+
+  const ask = async <Body>(line: string, caller?: TestAccount, body?: unknown) =>
+    (await backend.request<Body>(line, { token: caller?.token, body })).body;
+  const statusOf = async (line: string, caller?: TestAccount, body?: unknown) =>
+    (await backend.request(line, { token: caller?.token, body })).status;
+  const pathOf = (owner: TestAccount, id = '') => `/api/users/${owner.user.id}/decks/${id}`;
+  const read = async (id: string, reader?: TestAccount) =>
+    (await ask<{ doc: Deck }>(`GET /api/decks/${id}`, reader)).doc;
+  const changesOf = async (id: string, reader?: TestAccount) =>
+    (await ask<Page<DeckChange>>(`GET /api/decks/${id}/changes?page=1&limit=50`, reader)).docs;
+  const save = async (owner: TestAccount, fields: Partial<Deck>) => {
+    const deck = createEmptyDeck({ id: randomUUID(), ...fields });
+    return (await ask<{ doc: Deck }>(`PUT ${pathOf(owner, deck.id)}`, owner, deck)).doc;
+  };
+  const entryOf = async (name: string, quantity = 1) => {
+    const { docs } = await ask<Page<Card>>('POST /api/cards', undefined, { q: [`name="${name}"`] });
+    return { id: docs[0]!.id, oracle_id: docs[0]!.oracle_id, refId: name, quantity };
+  };
+
+  beforeAll(async () => {
+    backend = await TestBackend.start();
+    ada = await backend.signUp();
+    bob = await backend.signUp();
+  });
+  afterAll(() => backend.stop());
+
+  it('keeps all of a deck through a crash, with bookkeeping of its own', async () => {
+    const content = {
+      name: 'Burn',
+      featuredCard: null,
+      main: [{ ...(await entryOf('Shock', 4)), details: { notes: '7', priceSale: 1.5 } }],
+      sideboardPlans: [{ against: 'elves' }],
+    };
+    const forged = { source: 'paper_tournament', sourceId: bob.user.id, queried: new Date() };
+    const first = await save(ada, { ...content, ...forged, details: { tier: 2 } });
+    expect(first).toMatchObject({ ...content, source: 'user', sourceId: ada.user.id, version: 1 });
+    expect(first.details).toEqual({ tier: 2, stats: { colors: ['R'] } });
+    expect(first).not.toHaveProperty('queried');
+
+    await save(ada, { ...first, name: 'Second' });
+    const stale = await save(ada, { ...first, created: new Date(0) });
+    expect(stale).toMatchObject({ version: 3, created: first.created, checksum: first.checksum });
+    expect((await save(ada, { ...first, version: 9 })).version).toBe(10);
+    await backend.restart();
+    expect(await read(first.id)).toMatchObject({ ...content, version: 10 });
+  });
+
+  it('records changes that the application replays back to each version', async () => {
+    const [shock, opt] = [await entryOf('Shock', 4), await entryOf('Opt', 2)];
+    const first = await save(ada, { name: 'Burn', main: [shock], notes: 'Aim high.' });
+    const second = await save(ada, { ...first, main: [{ ...shock, quantity: 1 }], sb: [opt] });
+    await save(ada, second);
+    const last = await save(ada, { ...second, name: 'Tempo', main: [], notes: '', tags: ['new'] });
+
+    const changes = await changesOf(first.id);
+    expect(changes.map(({ version }) => version)).toEqual([4, 2, 1]);
+    expect(changes[0]).toMatchObject({ source: 'deck', sourceId: first.id, diffVersion: 1 });
+    for (const [index, earlier] of [second, first].entries()) {
+      const replayed = DeckPatch.patch(last, changes, 0, index + 1, { reverse: true });
+      expect(DeckPatch.diff(replayed, earlier)).toEqual({});
+    }
+  });
+
+  it('gives a private deck and its history to its owner only', async () => {
+    const { id } = await save(ada, { name: 'Secret', private: true });
+    const open = await save(ada, { name: 'Open' });
+    const seenBy = async (reader?: TestAccount) => {
+      const ids = [id, open.id, open.id, 'unknown'];
+      const { docs } = await ask<Page<Deck>>('POST /api/decks/bulk', reader, { ids });
+      const names = docs.map(({ name }) => name);
+      return [(await read(id, reader))?.name, (await changesOf(id, reader)).length, names];
+    };
+    expect(await seenBy(ada)).toEqual(['Secret', 1, ['Secret', 'Open']]);
+    expect(await seenBy(bob)).toEqual([undefined, 0, ['Open']]);
+    expect(await seenBy()).toEqual([undefined, 0, ['Open']]);
+  });
+
+  it("lets nobody list, replace or delete another's decks, or a sample", async () => {
+    const deck = await save(ada, { name: 'Mine' });
+    const sample = await read(SAMPLE_DECK_IDS.burn);
+    const attempts: [string, Deck?][] = [
+      [`GET ${pathOf(ada)}`],
+      [`PUT ${pathOf(ada, deck.id)}`, deck],
+      [`DELETE ${pathOf(ada, deck.id)}`],
+      [`PUT ${pathOf(bob, deck.id)}`, deck],
+      [`DELETE ${pathOf(bob, deck.id)}`],
+      [`PUT ${pathOf(bob, sample.id)}`, sample],
+      [`DELETE ${pathOf(bob, sample.id)}`],
+    ];
+    for (const [line, body] of attempts) {
+      const statuses = [await statusOf(line, bob, body), await statusOf(line, undefined, body)];
+      expect(statuses, line).toEqual([403, 401]);
+    }
+    expect(await statusOf(`PUT ${pathOf(bob, randomUUID())}`, bob, deck)).toBe(400);
+    expect(await statusOf(`PUT ${pathOf(ada, deck.id)}`, ada, { ...deck, main: [7] })).toBe(400);
+    expect(await read(deck.id)).toEqual(deck);
+  });
+
+  it('lists in an order that saves do not disturb, and deletes with the history', async () => {
+    const cy = await backend.signUp();
+    const first = await save(cy, { name: 'A' });
+    await save(cy, { name: 'B', private: true });
+    await save(cy, { name: 'C' });
+    await save(cy, first);
+    const page = async (number: number) => {
+      const reply = await ask<Page<Deck>>(`GET ${pathOf(cy)}?page=${number}&limit=2`, cy);
+      return [...reply.docs.map(({ name }) => name), reply.nextPage];
+    };
+    expect([await page(1), await page(2)]).toEqual([
+      ['A', 'B', 2],
+      ['C', null],
+    ]);
+
+    const remove = () => statusOf(`DELETE ${pathOf(cy, first.id)}`, cy);
+    expect([await remove(), await remove(), await read(first.id)]).toEqual([200, 200, null]);
+    await save(cy, first);
+    expect(await changesOf(first.id)).toHaveLength(1);
+  });
+
+  it('recommends from public decks, and never from private ones', async () => {
+    const wurm = await entryOf('Craw Wurm');
+    await save(ada, { format: 'legacy', main: [wurm, await entryOf('Fog')] });
+    await save(ada, { format: 'legacy', main: [wurm, await entryOf('Opt')], private: true });
+    const body = { w: [wurm.oracle_id], formats: ['legacy'] };
+    const { docs } = await ask<Page<Card>>('POST /api/cards/recommendation?unique=true', ada, body);
+    expect(docs.map(({ name }) => name)).toEqual(['Fog']);
+  });
+
+  it.each(Object.entries(SAMPLE_DECK_IDS))('has the legal sample deck "%s"', async (_, id) => {
+    const deck = await read(id);
+    const validate = (body: Deck) =>
+      ask(`POST /api/v1/decks/validate?formats=${deck.format}`, undefined, body);
+    expect(await validate(deck)).toEqual([]);
+    expect(await validate({ ...deck, main: deck.main.slice(0, -1) })).toHaveLength(1);
+  });
+
+  it('assesses brackets by tags that a search finds', async () => {
+    const assess = async (id: string, tier: number) => {
+      const body = { deck: await read(id), tier };
+      return (await ask<{ doc: DeckBracket }>('POST /api/decks/bracket', ada, body)).doc;
+    };
+    expect(await assess(SAMPLE_DECK_IDS.goblins, 0)).toMatchObject({ tier: 2, violations: [] });
+    expect(await assess(SAMPLE_DECK_IDS.graveyard, 0)).toMatchObject({ tier: 3, violations: [] });
+    expect(await assess(SAMPLE_DECK_IDS.graveyard, 2)).toMatchObject({
+      name: 'Core',
+      criteria: expect.arrayContaining([
+        { key: 'game-changer', rule: 'No game changers', pass: false },
+      ]),
+      totals: { 'game-changer': 2, 'extra-turn': 0 },
+      violations: [{ card: 'Demonic Tutor', zone: 'main' }, { card: 'Worldly Tutor' }],
+    });
+
+    const { docs: tags } = await ask<Page<{ name: string }>>('GET /api/decks/brackets/tags');
+    const tagged: string[] = [];
+    for (const { name } of tags) {
+      const { docs } = await ask<Page<Card>>('POST /api/cards', ada, { q: [`tags.name=${name}`] });
+      tagged.push(...docs.map((card) => `${name}: ${card.name}`));
+    }
+    expect(tagged).toEqual(
+      expect.arrayContaining([
+        'Game Changer: Rhystic Study',
+        'Mass Land Denial: Armageddon',
+        'Extra Turn: Time Warp',
+        'Tutor: Goblin Matron',
+      ]),
+    );
+    expect(tagged).not.toContain('Tutor: Cultivate');
+    expect(tagged).not.toContain('Tutor: Arid Mesa');
+  });
+
+  it('converts what fits of an old deck, and gives the rest its defaults', async () => {
+    const { id, oracle_id } = await entryOf('Shock');
+    const main = [{ id, quantity: '3' }, { name: 'Shock' }, { id, quantity: 0 }, { id: 'x' }, null];
+    const old = {
+      id: 'old',
+      name: 'Burn',
+      format: 'Modern',
+      main,
+      sb: 7,
+      state: 'NEW',
+      version: 4,
+    };
+    const { docs } = await ask<Page<Deck>>('POST /api/decks/convert/v1', ada, { decks: [old] });
+    expect(docs).toMatchObject([
+      {
+        id: 'old',
+        name: 'Burn',
+        format: 'modern',
+        main: [
+          { id, oracle_id, quantity: 3 },
+          { oracle_id, quantity: 1 },
+        ],
+        sb: [],
+        version: 0,
+      },
+    ]);
+    expect(docs[0]).not.toHaveProperty('state');
+  });
+
+  it("answers for the digital edition, and only to the user's own questions", async () => {
+    const accounts = `GET /api/users/${ada.user.id}/arena/accounts`;
+    const [decks, collection] = ['decks?page=1&limit=100', 'collection'].map(
+      (path) => `GET /api/arena/users/Ada%2312345/${path}`,
+    ) as [string, string];
+    expect(await ask(accounts, ada)).toMatchObject({ docs: [] });
+    expect(await ask(decks, ada)).toMatchObject({ docs: [], nextPage: null });
+    expect(await ask(collection, ada)).toEqual({ doc: null });
+    expect(await ask('GET /api/decks/any/arena-winrate', ada)).toEqual({ doc: null });
+    const refusals = [statusOf(accounts, bob), statusOf(decks), statusOf(collection)];
+    expect(await Promise.all(refusals)).toEqual([403, 401, 401]);
+  });
+});

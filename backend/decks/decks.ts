@@ -1,0 +1,94 @@
+import { hash, randomUUID } from 'node:crypto';
+import {
+  type Deck,
+  type DeckCard,
+  type DeckChange,
+  DeckPatch,
+  getCombinedZones,
+  getDeckColors,
+  zoneOf,
+} from '#decks/core/pure';
+import type { Catalogue } from '../catalogue/catalogue';
+import type { Database } from '../database';
+import { OwnedDocuments, type Stored } from '../documents/owned-documents';
+import { type Page, pageOf, type PageQuery } from '../http/paging';
+import type { DeckSource, PlayedDeck } from '../synergies/deck-source';
+import { SAMPLE_DECKS_DATE, sampleDecks } from './sample-decks';
+
+const DIFF_VERSION = 1;
+
+/** The stored decks, each with the history of its saves. */
+export class Decks implements DeckSource {
+  readonly documents: OwnedDocuments<Deck>;
+
+  constructor(
+    private readonly database: Database,
+    private readonly catalogue: Catalogue,
+  ) {
+    this.documents = new OwnedDocuments<Deck>(database, 'decks', {
+      complete: (deck) => this.complete(deck),
+      saved: (deck, previous) => this.recordChange(deck, previous),
+    });
+    database.exec(`CREATE TABLE IF NOT EXISTS deck_changes (
+      deck_id TEXT NOT NULL REFERENCES decks ON DELETE CASCADE,
+      version INTEGER NOT NULL,
+      record TEXT NOT NULL,
+      PRIMARY KEY (deck_id, version)
+    )`);
+    this.documents.publish(sampleDecks(catalogue), SAMPLE_DECKS_DATE);
+  }
+
+  /** Newest first. Whoever may not read the deck is told of no changes. */
+  changes(id: string, readerId: string | undefined, query: PageQuery): Page<DeckChange> {
+    const sql = 'SELECT record FROM deck_changes WHERE deck_id = ? ORDER BY version DESC';
+    const rows = this.documents.read(id, readerId)
+      ? this.database.all<{ record: string }>(sql, id)
+      : [];
+    return pageOf(rows, query, ({ record }) => JSON.parse(record) as DeckChange);
+  }
+
+  publicDecks(): PlayedDeck[] {
+    return this.documents.readPublic().flatMap((deck) => {
+      const played = getCombinedZones(deck, { zones: ['main', 'command'] });
+      const oracleIds = new Set(played.map(({ oracle_id }) => oracle_id));
+      // A deck without cards would only thin out the share of every card.
+      return oracleIds.size ? { format: deck.format?.trim().toLowerCase() ?? '', oracleIds } : [];
+    });
+  }
+
+  /** Lists of decks show their colours without fetching any card. */
+  private complete(deck: Stored<Deck>): Stored<Deck> {
+    const withCard = (entry: DeckCard) => ({ ...this.catalogue.byId(entry.id ?? ''), ...entry });
+    const [main, sb, command] = (['main', 'sb', 'command'] as const).map((zone) =>
+      zoneOf(deck, zone).map(withCard),
+    );
+    const colors = getDeckColors({ format: deck.format, main, sb, command }).map(
+      ({ code }) => code,
+    );
+    // The diff against nothing holds all of the content and none of the bookkeeping.
+    const checksum = hash('sha1', JSON.stringify(DeckPatch.diff(deck, undefined)));
+    return { ...deck, checksum, details: { ...deck.details, stats: { colors } } };
+  }
+
+  private recordChange(deck: Stored<Deck>, previous: Stored<Deck> | undefined): void {
+    const diff = DeckPatch.diff(deck, previous);
+    // A repeated save, or one of tokens or privacy alone, would be a blank line in the history.
+    if (!Object.keys(diff).length) return;
+    const change: DeckChange = {
+      id: randomUUID(),
+      created: deck.updated,
+      diff,
+      diffVersion: DIFF_VERSION,
+      version: deck.version,
+      source: 'deck',
+      sourceId: deck.id,
+      checksum: deck.checksum,
+    };
+    this.database.run(
+      'INSERT INTO deck_changes VALUES (?, ?, ?)',
+      deck.id,
+      deck.version,
+      JSON.stringify(change),
+    );
+  }
+}

@@ -1,0 +1,35 @@
+import { createEmptyDeck, type Deck, type DeckCard, isCommanderFormat } from '#decks/core/pure';
+import type { Catalogue } from '../catalogue/catalogue';
+import { SAMPLE_DECK_LISTS } from './sample-deck-lists';
+
+export const SAMPLE_DECKS_DATE = '2026-01-01T12:00:00.000Z';
+
+/** Those of the sample decks whose cards the catalogue has, which in the sample is all of them. */
+export function sampleDecks(catalogue: Catalogue): Deck[] {
+  return SAMPLE_DECK_LISTS.flatMap(({ face, ...list }) => {
+    const [main, sb, faces] = [list.main, list.sb, face].map((text) => readZone(text, catalogue));
+    const [featured] = faces ?? [];
+    if (!main || !sb || !featured) return [];
+    return createEmptyDeck({
+      ...list,
+      main,
+      sb,
+      command: isCommanderFormat(list.format) ? [featured] : [],
+      featuredCard: { id: featured.id, oracle_id: featured.oracle_id, name: face },
+      private: false,
+    });
+  });
+}
+
+/** Nothing if a card is missing. */
+function readZone(text: string | undefined, catalogue: Catalogue): DeckCard[] | undefined {
+  const entries: DeckCard[] = [];
+  for (const item of text?.split(/[|\n]/) ?? []) {
+    const [, count = 1, name = ''] = /^\s*(?:(\d+) )?(.*)/.exec(item) ?? [];
+    const card = catalogue.byName(name.trim());
+    if (!card) return undefined;
+    const { id, oracle_id } = card;
+    entries.push({ id, oracle_id, refId: id, quantity: Number(count) });
+  }
+  return entries;
+}
