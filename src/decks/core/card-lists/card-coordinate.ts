@@ -8,7 +8,7 @@ export interface CardCoordinate {
 /** The coordinate's own fields of a record that may have more. Fails if it names no printing. */
 export function requireCoordinate(given: Partial<CardCoordinate>): CardCoordinate {
   if (!given?.oracle_id || !given.id) {
-    throw new Error(`Invalid coordinate supplied: ${JSON.stringify(given)}`);
+    throw new Error(`Invalid coordinate supplied:${JSON.stringify(given)}`);
   }
   const { id, oracle_id, refId } = given;
   return { id, oracle_id, ...(refId && { refId }) };

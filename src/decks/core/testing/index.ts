@@ -1,1 +1,2 @@
 export * from './deck-fixtures';
+export * from './start-decks';
