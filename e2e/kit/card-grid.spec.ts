@@ -26,6 +26,8 @@ function perRow(page: Page) {
 for (const size of ['tiny', 'small', 'medium', 'large']) {
   test(`the list counts the tiles that a row shows, in ${size} columns`, async ({ page }) => {
     test.slow();
+    // Hundreds of drawn pictures would only slow the measuring down.
+    await page.route('**/api/images/**', (route) => route.fulfill({ path: 'public/icon.svg' }));
     await page.setViewportSize(SIZES.desktop);
     await page.goto(`/shell/grid?count=${COUNT}`);
     await page.getByRole('button', { name: size }).click();
@@ -38,7 +40,7 @@ for (const size of ['tiny', 'small', 'medium', 'large']) {
       for (const width of WIDTHS.filter((width) => !docked || width > 768)) {
         await page.setViewportSize({ width, height: 900 });
         await expect
-          .poll(() => perRow(page), `${width} px, docked: ${docked}`)
+          .poll(() => perRow(page), { message: `${width} px, docked: ${docked}`, timeout: 30_000 })
           .toEqual({ countedLess: 0, meantLess: 0, fillsRow: true });
       }
     }

@@ -37,7 +37,7 @@ import {
 
 const QUIET_MS = 100;
 
-/** As much of the room under a tile as its price strip and ribbon need. */
+/** With this much room, prices stand below the picture. The style sheet has the same figure. */
 const FOOT_HEIGHT = 23;
 
 const byIdentity = (_index: number, card: unknown) => card;
@@ -104,9 +104,7 @@ export class CardGridComponent<C extends CardLike = CardLike> implements OnChang
     },
     { equal },
   );
-  protected readonly foot = computed(() =>
-    this.dimensions().heightAdjust >= FOOT_HEIGHT ? FOOT_HEIGHT : 0,
-  );
+  protected readonly hasFoot = computed(() => this.dimensions().heightAdjust >= FOOT_HEIGHT);
   protected readonly entryKey = entryKey;
 
   constructor() {

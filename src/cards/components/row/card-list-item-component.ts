@@ -146,17 +146,16 @@ export class CardListItemComponent {
     afterRenderEffect(() => {
       if (this.slider()) this.findOptions();
     });
+    // An open row must not go on showing the place of options that have gone.
     effect(() => {
-      if ((this.startOff() || this.endOff() || this.disabled()) && this.ratio.value) {
-        void this.closeSlider();
-      }
+      const isOff = [this.startOff(), this.endOff(), this.disabled()];
+      if (isOff.includes(true)) void this.closeIfOpen();
     });
   }
 
   async toggleSlider(side: 'start' | 'end' = 'end'): Promise<void> {
-    const slider = this.slider();
-    if (await slider?.getOpenAmount()) await this.closeSlider();
-    else if (!this.disableSliding() && !this.disabled()) await slider?.open(side);
+    if (await this.closeIfOpen()) return;
+    if (!this.disableSliding() && !this.disabled()) await this.slider()?.open(side);
   }
 
   async closeSlider(): Promise<void> {
@@ -175,6 +174,12 @@ export class CardListItemComponent {
 
   protected report(output: EventEmitter<CardListItemComponent>): void {
     output.emit(this);
+  }
+
+  private async closeIfOpen(): Promise<boolean> {
+    const isOpen = !!(await this.slider()?.getOpenAmount());
+    if (isOpen) await this.closeSlider();
+    return isOpen;
   }
 
   private streamOf(flag: Signal<boolean>): Observable<boolean> {
