@@ -8,3 +8,4 @@ export * from './query';
 export * from './currencies/pure';
 export * from './money/pure';
 export * from './quick-search/match-names';
+export * from './lists/list-entries';

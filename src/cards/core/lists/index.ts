@@ -1,1 +1,2 @@
 export * from './card-list-helper';
+export * from './list-entries';

@@ -3,7 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import {
   type Card,
-  CardListHelper,
   CardPopulater,
   CardSearchClient,
   CurrencyService,
@@ -28,7 +27,6 @@ import { parseText } from './parse-text';
 export class CardListImporter {
   private readonly search = inject(CardSearchClient);
   private readonly populater = inject(CardPopulater);
-  private readonly helper = inject(CardListHelper);
   private readonly preferences = inject(PreferencesService);
   private readonly currency = inject(CurrencyService);
   private readonly rates = toSignal(this.currency.getConfig$());
@@ -61,7 +59,7 @@ export class CardListImporter {
 
   async parseText(text: string, options?: ImportOptions): Promise<ImportResult> {
     const preferences = await firstValueFrom(this.preferences.getPreferences());
-    return parseText(text, this.lookup, this.helper, {
+    return parseText(text, this.lookup, {
       ...this.search.parsePreferences(preferences),
       ...searchOptionsOf(options),
     });

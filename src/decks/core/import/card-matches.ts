@@ -20,7 +20,7 @@ export function getMtgoIDMatches(
   return population.filter((card) => card.mtgo_id === number || card.mtgo_foil_id === number);
 }
 
-/** The cards of this name, else those with several faces whose name contains it. */
+/** The cards of this name, else those that have a face of this name. */
 export function getNameMatches(
   name: string | Nil,
   { dictionary, population = [] }: MatchSource,
@@ -30,9 +30,9 @@ export function getNameMatches(
   // Some names begin or end with a quote of their own.
   const listed = getOwn(dictionary, text) ?? getOwn(dictionary, name.trim());
   if (listed?.length) return listed;
-  const containing = population.filter((card) => hasFaces(card) && card.name.includes(text));
-  const withFace = containing.filter((card) => card.name.split(' // ').includes(text));
-  return withFace.length ? withFace : containing;
+  // Whole faces only: "Startle" is another card than "Startled Awake // Persistent Nightmare".
+  const faces = (names: string) => ` // ${names} // `;
+  return population.filter((card) => hasFaces(card) && faces(card.name).includes(faces(text)));
 }
 
 /** For `getNameMatches`, with no more to search through than it can find. */

@@ -23,7 +23,8 @@ export async function parseDek(
   const foils = await lookup.getPopulation(idsOf(notRegular), 'mtgo_foil_id');
   const byFoilId = Arrays.toDictionaryTable([...regular, ...foils], 'mtgo_foil_id');
   const names = notRegular.filter((line) => !byFoilId[idOf(line)]).map(({ parsed }) => parsed.name);
-  const named = await lookup.getPopulation([...new Set(names)], 'name', {
+  // These files know a card with several faces by the name of the first.
+  const named = await lookup.getPopulation([...new Set(names)], '^name', {
     type: 'string',
     options: { mtgo_id: '$exists' },
   });

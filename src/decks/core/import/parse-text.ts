@@ -1,10 +1,10 @@
 import {
+  addCardTo,
   type Card,
   type CardListCard,
   isSamePrintingAndDetails,
   type SearchOptions,
 } from '#cards/core/pure';
-import type { CardListHelper } from '#cards/core';
 import { Arrays } from '#util';
 import { type CardLookup, joinCodes, NO_TOKENS_OR_ART } from './card-lookup';
 import { setResult } from './card-matches';
@@ -30,7 +30,6 @@ const TOLERATED_MISSES = 5;
 export async function parseText(
   text: string,
   lookup: CardLookup,
-  helper: Pick<CardListHelper, 'addCardTo'>,
   options?: SearchOptions,
 ): Promise<ImportResult> {
   const { lines, alternates } = readTextList(text);
@@ -49,7 +48,7 @@ export async function parseText(
   const unmatched = await finder.match(cardLines);
   const standAlone = new Set(alternates);
   const retried = await finder.match(unmatched.filter(({ parsed }) => standAlone.has(parsed.name)));
-  const cards = addUp(cardLines, helper);
+  const cards = addUp(cardLines);
   return createImportResult({
     type: cards.length ? 'text' : 'unknown',
     lines,
@@ -165,13 +164,13 @@ class LineCardFinder {
 }
 
 /** One entry for each printing and finish. Each printing has a list of its own to be searched. */
-function addUp(lines: ParsedLine[], helper: Pick<CardListHelper, 'addCardTo'>): CardListCard[] {
+function addUp(lines: ParsedLine[]): CardListCard[] {
   const byPrinting = new Map<string, CardListCard[]>();
   for (const { card, zone, parsed } of lines) {
     if (!card) continue;
     const entries = byPrinting.get(card.id) ?? [];
     byPrinting.set(card.id, entries);
-    helper.addCardTo(entries, { ...card, zone, details: parsed.details }, parsed.quantity, {
+    addCardTo(entries, { ...card, zone, details: parsed.details }, parsed.quantity, {
       comparator: isSamePrintingAndDetails,
     });
   }

@@ -16,36 +16,43 @@ export async function fetchRowCards(
   conditions: SearchOptions,
 ): Promise<Card[]> {
   const options = { ...conditions, select: lookup.cache.fields };
-  let cards: Card[] = [];
-  const fetch = async (...request: Parameters<CardLookup['getPopulation']>) => {
-    cards = cards.concat(await lookup.getPopulation(...request));
-  };
-  const missing = <Value>(values: (Value | undefined)[], valuesOf: (card: Card) => Value[]) => {
-    const found = new Set(cards.flatMap(valuesOf));
-    return [...new Set(values)].filter((value): value is Value => !!value && !found.has(value));
-  };
+  const byTexts = { type: 'string', options } as const;
+  const idOf = ({ id = '' }: ImportLineParsed) => sanitizeValue(id);
 
-  const ids = rows.map(({ id = '' }) => sanitizeValue(id));
-  await fetch([...new Set(ids)].filter(Boolean), 'id', { options });
+  const byId = await lookup.getPopulation(distinct(rows.map(idOf)), 'id', { options });
+  const foundIds = new Set(byId.map(({ id }) => id));
+  // The printing that one row's id has brought says nothing about another row of the same name.
+  const open = rows.filter((row) => !foundIds.has(idOf(row)));
 
-  const names = rows.map(({ name }) => name);
-  const missingNames = () => missing(names, ({ name }) => [name, ...name.split(' // ', 1)]);
-  const set_code = joinCodes(rows.map((row) => comparable(row.set_code)));
-  if (set_code) {
-    await fetch(missingNames(), NAME_KEY, { type: 'string', options: { ...options, set_code } });
-  }
-  await fetch(missingNames(), NAME_KEY, { type: 'string', options });
+  const names = distinct(open.map(({ name }) => name));
+  const set_code = joinCodes(open.map((row) => comparable(row.set_code)));
+  const inSets = await lookup.getPopulation(set_code ? names : [], NAME_KEY, {
+    ...byTexts,
+    options: { ...options, set_code },
+  });
+  const foundNames = inSets.map(({ name }) => name);
+  const anywhere = await lookup.getPopulation(distinct(names, foundNames), NAME_KEY, byTexts);
+  let cards = [...byId, ...inSets, ...anywhere];
 
-  const multiverseIds = missing(
-    rows.flatMap((row) => row.multiverse_ids ?? []),
-    (card) => card.multiverse_ids ?? [],
+  const multiverseIds = distinct(
+    open.flatMap((row) => row.multiverse_ids ?? []),
+    cards.flatMap((card) => card.multiverse_ids ?? []),
   );
-  await fetch(multiverseIds, 'multiverse_ids', { type: 'string', options }, MULTIVERSE_LIMIT);
+  cards = cards.concat(
+    await lookup.getPopulation(multiverseIds, 'multiverse_ids', byTexts, MULTIVERSE_LIMIT),
+  );
 
-  const nameless = rows.filter(({ name }) => !name);
+  const nameless = open.filter(({ name }) => !name);
   for (const key of ['mtgo_id', 'arena_id'] as const) {
-    await fetch([...new Set(nameless.map((row) => row[key]))], key, { options });
+    const numbers = distinct(nameless.map((row) => row[key]));
+    cards = cards.concat(await lookup.getPopulation(numbers, key, { options }));
   }
   lookup.cache.put(cards);
   return cards;
+}
+
+/** Each value once, without the empty ones and those already found. */
+function distinct<Value>(values: Value[], found: Value[] = []): Value[] {
+  const known = new Set(found);
+  return [...new Set(values)].filter((value) => value && !known.has(value));
 }

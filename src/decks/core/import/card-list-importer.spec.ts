@@ -1,0 +1,334 @@
+import { TestBed } from '@angular/core/testing';
+import * as fc from 'fast-check';
+import { firstValueFrom, throwError } from 'rxjs';
+import { buildBulkCard, type BulkCard, TestBackend } from '#backend/testing';
+import {
+  CardCacheQuery,
+  type CardListCard,
+  CardPopulater,
+  CardSearchClient,
+  CurrencyService,
+  DEFAULT_CURRENCY_CONFIG,
+} from '#cards/core';
+import { MemoryCardCacheQuery } from '#cards/core/testing';
+import { provideLocalBackend } from '#core/testing';
+import { CardListExporter } from '../export';
+import { CardListImporter } from './card-list-importer';
+import type { ImportLine } from './import-result';
+
+const KONGMING = 'Kongming, "Sleeping Dragon"';
+const FABLE = 'Fable of the Mirror-Breaker // Reflection of Kiki-Jiki';
+
+const print = (name: string, set: string, collector_number: string, more?: Partial<BulkCard>) =>
+  buildBulkCard({ name, set, collector_number, finishes: ['nonfoil', 'foil'], ...more });
+
+const CARDS = [
+  print('Bolt', 'new', '7', { released_at: '2024-01-01', finishes: ['foil'], mtgo_id: 30 }),
+  print('Bolt', 'm10', '146', { mtgo_id: 10, mtgo_foil_id: 11, multiverse_ids: [191] }),
+  print('Opt', 'm10', '65', { arena_id: 500, finishes: ['nonfoil', 'etched'] }),
+  print('Opt', 'm10', '66'),
+  print('Fire // Ice', 'apc', '128'),
+  print('Fireworks // Nameless Card', 'apc', '1'),
+  print('Settle the Score', 'dom', '103'),
+  print('Goblin', 'tok', '1', { layout: 'token' }),
+  print(KONGMING, 'ptk', '9', { mtgo_id: 40 }),
+  print('Sleeping Dragon Egg', 'ptk', '10', { mtgo_id: 41 }),
+  print('"Ach! Hans, Run!"', 'unh', '116'),
+  print(FABLE, 'neo', '141', { mtgo_id: 50 }),
+  // Searches give paper printings first.
+  print('Shock', 'pro', '1', { mtgo_id: 60, finishes: ['foil'] }),
+  print('Shock', 'web', '1', { mtgo_id: 61, digital: true }),
+];
+
+/** What became of a line: "2 Bolt m10 146 foil sb", then its warning or error. */
+function outcome({ card, parsed, warning, err }: ImportLine): string {
+  const finish = parsed?.details.finish.replace('nonfoil', '');
+  const zone = parsed?.zone?.replace('main', '');
+  const found = card && [
+    card.quantity,
+    card.name,
+    card.set_code,
+    card.collector_number,
+    finish,
+    zone,
+  ];
+  return [...(found ?? ['-']), warning, err?.message].filter(Boolean).join(' ');
+}
+
+describe('CardListImporter', { timeout: 60_000 }, () => {
+  let backend: TestBackend;
+  let importer: CardListImporter;
+  let search: CardSearchClient;
+
+  const outcomes = async (...lines: string[]) =>
+    (await importer.parse(lines.join('\n'))).lines.map(outcome);
+
+  beforeAll(async () => void (backend = await TestBackend.start({ cards: CARDS })), 60_000);
+  afterAll(() => backend.stop());
+  beforeEach(() => {
+    const cache = { provide: CardCacheQuery, useValue: new MemoryCardCacheQuery() };
+    TestBed.configureTestingModule({ providers: [provideLocalBackend(backend), cache] });
+    importer = TestBed.inject(CardListImporter);
+    search = TestBed.inject(CardSearchClient);
+  });
+  afterEach(() => vi.restoreAllMocks());
+
+  describe('with a text', () => {
+    it('takes the printing asked for, or says what it took instead', async () => {
+      expect(
+        await outcomes(
+          '4 Bolt (M10) 146 F',
+          '1 Bolt (M10) 7',
+          '1 Bolt (M10) 65',
+          '1 Bolt (NEW) 7 E',
+          '2 Fire',
+          'SB: 1 Goblin',
+          `1 ${FABLE}`,
+        ),
+      ).toEqual([
+        '4 Bolt m10 146 foil',
+        "1 Bolt new 7 foil Printing does not exist for the requested finish: 'nonfoil'. Changed to 'foil'",
+        '1 Bolt m10 146 Exact match not found. Using name and set code.',
+        "1 Bolt new 7 foil Printing does not exist for the requested finish: 'etched'. Changed to 'foil'",
+        '2 Fire // Ice apc 128 Exact match not found. Using name only.',
+        '1 Goblin tok 1 sb',
+        `1 ${FABLE} neo 141`,
+      ]);
+    });
+
+    it('adds up equal lines, reports the names it lacks, and caches what it found', async () => {
+      const put = vi.spyOn(TestBed.inject(CardPopulater), 'put');
+      const result = await importer.parse(
+        '2 Bolt (M10)\n1 Nothing\n1 Bolt (M10)\n1 Void\nVoid\nBolt',
+      );
+      expect(result).toMatchObject({
+        type: 'text',
+        cards: [{ name: 'Bolt', quantity: 3, zone: 'main', details: { finish: 'nonfoil' } }],
+        failures: ['nothing', 'void'],
+        warnings: ['void'],
+      });
+      expect(put.mock.calls[0]?.[0]).toMatchObject([{ name: 'Bolt' }]);
+    });
+
+    it('stops asking for single names in a text that is no list', async () => {
+      const getCardSingle = vi.spyOn(search, 'getCardSingle');
+      const result = await importer.parse([...'abcdefghij'].map((one) => `word ${one}`).join('\n'));
+      expect([result.type, result.failures.length]).toEqual(['unknown', 10]);
+      expect(getCardSingle).toHaveBeenCalledTimes(6 * 2);
+    });
+
+    it('finds the cards of a long list without sending all its names at once', async () => {
+      const getAllCards = vi.spyOn(search, 'getAllCards');
+      const name = (number: number) =>
+        [...`${number}`].map((digit) => 'abcdefghij'[+digit]).join('');
+      const unknown = Array.from({ length: 600 }, (_, number) => `1 x${name(number)}`);
+      expect((await outcomes(...unknown, '1 Opt (M10) 66')).at(-1)).toBe('1 Opt m10 66');
+      const sent = getAllCards.mock.calls.map(([options]) => `${options?.['~:^name']}`.split(','));
+      expect(Math.max(...sent.map(({ length }) => length))).toBeLessThan(300);
+    });
+  });
+
+  describe('with a deck file', () => {
+    const dek = (...entries: [id: number, name: string, sideboard?: boolean][]) =>
+      `\ufeff<?xml version="1.0"?><Deck>${entries
+        .map(
+          ([id, name, sb = false]) =>
+            `<Cards CatID="${id}" Quantity="2" Sideboard="${sb}" Name="${name}"/>`,
+        )
+        .join('')}</Deck>`;
+
+    it('goes by catalogue number, else by name, and only the chosen printing sets the finish', async () => {
+      vi.spyOn(console, 'log').mockImplementation(() => undefined);
+      expect(await outcomes(dek([10, 'x'], [11, 'x', true], [99, 'Void']))).toEqual([
+        '2 Bolt m10 146',
+        '2 Bolt m10 146 foil sb',
+        '-',
+      ]);
+      expect(await outcomes(dek([99, 'Shock'], [98, 'Fable of the Mirror-Breaker']))).toEqual([
+        '2 Shock web 1',
+        `2 ${FABLE} neo 141`,
+      ]);
+      expect(await outcomes(dek([99, 'Kongming, “Sleeping Dragon”']))).toEqual([
+        `2 ${KONGMING} ptk 9`,
+      ]);
+      expect(await importer.parse(dek([99, 'Void']))).toMatchObject({ type: 'dek', cards: [] });
+    });
+  });
+
+  describe('with a table', () => {
+    it('reads labels before it searches, and does not take the header for a card', async () => {
+      const result = await importer.parse(
+        'Set,Name,Qty\nSet M10,Opt,3\nM10,Bolt (old),x\nSet APC,Fire,1',
+      );
+      expect(result.config.csv).toMatchObject({ set_name: 0, name: 1, quantity: 2, set_code: -1 });
+      expect(result.lines.map(outcome)).toEqual([
+        '-',
+        '3 Opt m10 65',
+        '1 Bolt m10 146',
+        '1 Fire // Ice apc 128',
+      ]);
+    });
+
+    it('finds the columns of a file without a header', async () => {
+      expect(await outcomes('4x;Opt;M10;#66;yes', '1;Bolt;NEW;7;no', '2;Opt;M10;65;n')).toEqual([
+        '4 Opt m10 66 foil',
+        expect.stringMatching(/^1 Bolt new 7 foil Printing does not exist/),
+        '2 Opt m10 65',
+      ]);
+    });
+
+    it('accounts for every row', async () => {
+      const lines = await outcomes(
+        '"sep=|"\r',
+        'count|card|set_code|set name|number|etched|side|id\r',
+        `1|Wrong|||||0|${CARDS[3]?.id}\r`,
+        '1| "Opt" |zzz||500|1|2\r',
+        '1|Opt|zzz||1||no',
+        '1|Opt|||66',
+        '1|Firework|m10||1',
+        '1||m10||1',
+        '|||',
+        'stray',
+      );
+      expect(lines).toEqual([
+        '-',
+        '1 Opt m10 66',
+        '1 Opt m10 65 etched sb',
+        "1 Opt m10 66 No exact match found. Using: 'Set M10 (m10)'",
+        "1 Opt m10 66 No set was provided. Using: 'Set M10 (m10)'",
+        '-',
+        '-',
+        '- Ignored empty line.',
+        '- Improper formatting: Not enough columns.',
+      ]);
+    });
+
+    it("notes another application's file, and tells such lines from problems", async () => {
+      const { lines } = await importer.parse(
+        'Total Qty,Reg Qty,Foil Qty,Card,Set\n3,2,1,Bolt,Set M10\n1,1,0,Void,Set M10',
+      );
+      expect(lines[0]?.warning).toContain('"Decked Builder" export file');
+      expect(lines.map((line) => importer.isLineIgnored(line))).toEqual([
+        true,
+        true,
+        false,
+        false,
+        false,
+      ]);
+    });
+
+    it.each([
+      ['mvid', 191, '2 Bolt m10 146'],
+      ['mtgo id', 10, '2 Bolt m10 146'],
+      ['arena id', 500, '2 Opt m10 65'],
+    ])('finds rows that give nothing but a %s', async (label, id, found) => {
+      expect(await outcomes(`qty,${label}`, `2,${id}`, '2,0')).toEqual(['-', found, '-']);
+    });
+
+    it('stores prices in dollars and cents, at the current rates', async () => {
+      const rates = { USD: 1, EUR: 0.8, JPY: 150 };
+      await TestBed.inject(CurrencyService).saveConfig({ ...DEFAULT_CURRENCY_CONFIG, rates });
+      const { lines } = await importer.parse(
+        'qty,name,purchase price,sell price,condition\n1,Opt,€10,¥1000,NM\n1,Opt,free,2,Near Mint',
+      );
+      expect(lines.slice(1).map(({ parsed }) => parsed?.details)).toEqual([
+        { finish: 'nonfoil', priceAcquired: 12.5, priceSale: 6.67 },
+        { finish: 'nonfoil', priceSale: 2, condition: 'near mint' },
+      ]);
+      const details = importer.getDetailsFromRow(
+        ['4'],
+        { priceSale: 0 },
+        { defaultCurrencyCode: 'EUR' },
+      );
+      expect(details.priceSale).toBe(5);
+    });
+
+    it('reads back what the exporter writes, with the commander once', async () => {
+      const cards = await firstValueFrom(search.getAllCardsById(CARDS.map(({ id }) => id)));
+      const entry = (index: number, zone: string, details: CardListCard['details']) => ({
+        ...cards.find(({ id }) => id === CARDS[index]?.id)!,
+        quantity: index + 1,
+        zone,
+        details,
+      });
+      const entries = [
+        entry(8, 'main', {
+          finish: 'nonfoil',
+          notes: 'From "Ada",\nwith love,',
+          tags: ['a', 'b c'],
+        }),
+        entry(1, 'main', { finish: 'foil', added: new Date('2024-03-09'), priceAcquired: 1234.5 }),
+        entry(2, 'sb', { finish: 'etched', signing: 'Ada, "A."', condition: 'mint', priceSale: 0 }),
+        entry(3, 'main', { finish: 'nonfoil', language: 'de', alteration: 'one\ntwo' }),
+      ];
+      const command = [
+        entry(8, 'command', {}),
+        entry(4, 'command', { finish: 'nonfoil', notes: '“x”, y' }),
+      ];
+      const text = await TestBed.inject(CardListExporter).convertToCSV([...entries, ...command], {
+        formatPriceFn: () => '1,50 €',
+        getCustomColumnsFn: (card) => [{ key: 'zone', value: card?.zone }],
+      });
+
+      const { lines } = await importer.parse(text);
+      expect(
+        lines.flatMap(({ card, parsed }) =>
+          card ? [[card.id, card.quantity, parsed?.zone, parsed?.details]] : [],
+        ),
+      ).toEqual([
+        ...entries.map(({ id, quantity, zone, details }) => [id, quantity, zone, details]),
+        [CARDS[4]?.id, 5, 'main', { finish: 'nonfoil', notes: '"x", y' }],
+      ]);
+      expect(lines[5]).toMatchObject({ ignore: true });
+    });
+
+    it('goes on to the text when the reader fails', async () => {
+      const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+      const createConverter = () => ({ fromString: () => Promise.reject(new Error('broken')) });
+      expect((await importer.parse('1 Opt', { createConverter })).type).toBe('text');
+      expect(log).toHaveBeenCalledWith('Failed to parse CSV file.', expect.any(Error));
+    });
+  });
+
+  it('finds names with double quotes, and lets no name add a condition', async () => {
+    const names = [KONGMING, '"Ach! Hans, Run!"', 'Void","Opt', 'Void" || name="Opt'];
+    const cells = names.map((name) => `1,"${name.replaceAll('"', '""')}"`);
+    const expected = [KONGMING, '"Ach! Hans, Run!"', undefined, undefined];
+    const put = vi.spyOn(TestBed.inject(CardPopulater), 'put');
+
+    const text = await importer.parseText(names.map((name) => `1 ${name}`).join('\n'));
+    const table = await importer.parseCSV(['qty,name', ...cells].join('\n'));
+    expect(text.lines.map(({ card }) => card?.name)).toEqual(expected);
+    expect(table.lines.slice(1).map(({ card }) => card?.name)).toEqual(expected);
+    expect(put.mock.calls.flat(2).filter((card) => !expected.includes(card?.name))).toEqual([]);
+    expect((await importer.getCard(KONGMING.toUpperCase())).doc?.name).toBe(KONGMING);
+  });
+
+  it('answers whatever the text, also when every search fails', async () => {
+    vi.spyOn(console, 'log').mockImplementation(() => undefined);
+    vi.spyOn(search, 'getAllCards').mockReturnValue(throwError(() => new Error('offline')));
+    vi.spyOn(search, 'getCardSingle').mockReturnValue(throwError(() => new Error('offline')));
+    const telling = fc.constantFrom(
+      ...[
+        '\n',
+        ',',
+        '"',
+        '4 ',
+        '"sep=',
+        'qty,name\n',
+        '__proto__',
+        'constructor',
+        '<Deck>',
+        '</Deck>',
+      ],
+      '<Cards Name="a"/>',
+    );
+    const pieces = fc.array(fc.oneof(telling, fc.string({ unit: 'binary' })), { size: 'medium' });
+    await fc.assert(
+      fc.asyncProperty(pieces, async (parts) => {
+        expect((await importer.parse(parts.join(''))).cards).toEqual([]);
+      }),
+      { numRuns: 300, seed: 1 },
+    );
+  });
+});

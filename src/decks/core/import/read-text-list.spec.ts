@@ -1,0 +1,52 @@
+import { readTextList } from './read-text-list';
+
+/** Each card line as "zone quantity name set number finish", without what is empty or usual. */
+function read(text: string): string[] {
+  return readTextList(text).lines.flatMap(({ parsed }) => {
+    if (!parsed) return [];
+    const { zone, quantity, name, set_code, collector_number, multiverse_ids = [] } = parsed;
+    const finish = parsed.details.finish.replace('nonfoil', '');
+    const parts = [zone, quantity, name, set_code, collector_number, ...multiverse_ids, finish];
+    return parts.filter(Boolean).join('|');
+  });
+}
+
+describe('readTextList', () => {
+  it.each([
+    ['4 Lightning Bolt (M10) 146 F\r', 'main|4|lightning bolt|m10|146|foil'],
+    ['  SB: 2x Opt [XLN] 65etched', 'sb|2|opt|xln|65|etched'],
+    ['maybe 3 x Opt\tE', 'maybe|3|opt|etched'],
+    ['4 Lightning Bolt F', 'main|4|lightning bolt f'],
+    ['4 Opt (XLN) F', 'main|4|opt|xln|f'],
+    ['4 Opt (xln) 65', 'main|4|opt'],
+    ['1 Fire/Ice #2', 'main|1|fire // ice'],
+    ['1 Urza’s Saga 2', "main|1|urza's saga"],
+    ['side: Wear /// Tear (DGM)', 'sb|1|wear // tear'],
+    ['///LOC:SB name:Fire/Ice qty:2 mvid:27165', 'sb|2|fire/ice|27165'],
+  ])('reads %j', (line, expected) => {
+    expect(read(line)).toEqual([expected]);
+  });
+
+  it.each([
+    ['60 Island\n\n1 Opt', 'main sb'],
+    ['59 Island\n\n1 Opt', 'main main'],
+    ['60 Island\n\n1 Opt\nSideboard (15)\n1 Duress', 'main main sb'],
+    ['60 Island\nIdeas:\n1 Opt\n\n1 Shock\nsb: 1 Duress', 'main maybe maybe sb'],
+    ['Island\nSideboard\nOpt', 'main main main'],
+  ])('finds the zones of %j', (text, zones) => {
+    expect(read(text).map((line) => line.split('|')[0])).toEqual(zones.split(' '));
+  });
+
+  it('skips a deck heading before the first card, and keeps every other line', () => {
+    const { lines, alternates } = readTextList('Deck (60):\n4 Opt\n4 Shock\n4 Fog\nDeck\nDuress');
+    expect(lines.map(({ number, text }) => `${number} ${text}`).at(-1)).toBe('4 Duress');
+    expect(alternates).toEqual(['deck', 'duress']);
+    expect(readTextList('123\n(4)\nsb: 5').lines).toEqual([]);
+  });
+
+  it('gets through very long lines', () => {
+    const long = (text: string) => text.repeat(300_000);
+    const lines = [`1${long(' ')}#`, `1 a${long(' ')}b/c`, long('1'), `mvid:1 name:${long('a')}`];
+    expect(readTextList(lines.join('\n')).lines).toHaveLength(4);
+  });
+});
