@@ -1,9 +1,7 @@
 import { defer, map } from 'rxjs';
 import { buildBulkCard, TestBackend } from '#backend/testing';
 import { type Card, searchConditions, type SearchOptions } from '#cards/core/pure';
-import { CardLookup } from '../src/decks/core/import/card-lookup';
-import { parseCSV } from '../src/decks/core/import/csv/parse-csv';
-import { parseText } from '../src/decks/core/import/parse-text';
+import { CardLookup, parseCSV, parseText } from '#decks/core/pure';
 import { type Benchmark, measure, type Row, within } from './harness';
 
 const [FEW, MANY] = [1000, 10_000];

@@ -1,3 +1,4 @@
 export * from './records';
 export * from './card-lists';
 export * from './rules/pure';
+export * from './import/pure';
