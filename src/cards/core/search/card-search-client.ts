@@ -198,10 +198,18 @@ export class CardSearchClient {
     ids: readonly string[],
     options: AllPagesOptions = {},
   ): Observable<CardPriceTrends[]> {
+    return this.requirePriceTrends(ids, options).pipe(orNone());
+  }
+
+  /** Like `getPriceTrends`, but a failed request fails, so that it can't pass for no history. */
+  requirePriceTrends(
+    ids: readonly string[],
+    options: AllPagesOptions = {},
+  ): Observable<CardPriceTrends[]> {
     const distinct = [...new Set(ids)];
     return allPages(options, 'price trends', (page, limit) =>
       this.requestTrends(distinct, page, limit),
-    ).pipe(orNone());
+    );
   }
 
   getAllowedValues(): Observable<DocResult<AllowedValues>> {
