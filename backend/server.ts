@@ -5,6 +5,7 @@ import { guardRoutes } from './accounts/guard-routes';
 import { announcementRoutes } from './announcements/announcement-routes';
 import { arenaRoutes } from './arena/arena-routes';
 import type { Backend } from './backend';
+import { binderRoutes } from './binders/binder-routes';
 import { cardRoutes } from './cards/card-routes';
 import { deckRoutes } from './decks/deck-routes';
 import { formRoutes } from './forms/form-routes';
@@ -22,6 +23,7 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   accountRoutes,
   announcementRoutes,
   arenaRoutes,
+  binderRoutes,
   cardRoutes,
   deckRoutes,
   formRoutes,

@@ -9,3 +9,5 @@ export * from './population';
 export * from './service';
 export * from './pipes';
 export * from './active';
+export * from './quantities';
+export * from './quick-search';

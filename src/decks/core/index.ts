@@ -11,3 +11,4 @@ export * from './population';
 export * from './service';
 export * from './pipes';
 export * from './arena';
+export * from './quick-search';

@@ -1,0 +1,31 @@
+import { type Binder, binderChecksum, type BinderPatchRequest } from '#collection/core/pure';
+import { BinderPatch } from '#decks/core/pure';
+import type { OwnedDocuments } from '../documents/owned-documents';
+import { HttpError } from '../http/http-error';
+
+const FIELDS = ['name', 'description', 'tags', 'type', 'featuredCard', 'inventoryEnabled'] as const;
+
+/** Saves the patched binder only if it is the one that the device has. Else nothing changes. */
+export async function patchBinder(
+  binders: OwnedDocuments<Binder>,
+  { userId, id }: { userId: string; id: string },
+  request: BinderPatchRequest,
+): Promise<Binder> {
+  if (request.id !== id) throw new HttpError(400, 'The patch has another id than its address.');
+  const stored = binders.readOwn(id, userId);
+  if (!stored) throw new HttpError(404, 'There is no such binder.');
+
+  const { patched, checksum } = await apply(stored, request).catch(() => {
+    throw new HttpError(409, 'The patch does not fit the stored binder.');
+  });
+  const isStillCurrent = binders.readOwn(id, userId)?.version === stored.version;
+  if (checksum !== request.checksum || !isStillCurrent) {
+    throw new HttpError(409, 'The patched binder has another checksum.');
+  }
+  return binders.save(userId, patched);
+}
+
+async function apply(stored: Binder, { diff }: BinderPatchRequest) {
+  const patched = BinderPatch.patch(stored, [{ diff }], 0, 1, { patchDetails: FIELDS });
+  return { patched, checksum: await binderChecksum(patched) };
+}
