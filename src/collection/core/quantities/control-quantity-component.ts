@@ -27,8 +27,9 @@ import { DomEvents, type Nil, Numbers } from '#util';
 import { QuantityIndicatorComponent } from './quantity-indicator-component';
 import { QuantityTooltipFactory } from './quantity-tooltip-factory';
 
-const flag = { transform: booleanAttribute };
-const whole = { transform: (value: unknown) => Numbers.ensureInteger(value) };
+function toWhole(value: unknown): number {
+  return Numbers.ensureInteger(value);
+}
 
 /**
  * A quantity between a minus and a plus. It reports signed steps; the host applies each to its
@@ -44,36 +45,36 @@ export class ControlQuantityComponent implements OnDestroy {
   private readonly tooltips = inject(QuantityTooltipFactory);
   private readonly errors = inject(ErrorHandler);
 
-  readonly quantity = input(0, whole);
-  readonly quantityMin = input(0, whole);
+  readonly quantity = input(0, { transform: toWhole });
+  readonly quantityMin = input(0, { transform: toWhole });
   /** Negative means no limit; 0 allows no adding. */
   readonly quantityMax = input(-1, { transform: (max: unknown) => Numbers.ensureInteger(max, -1) });
-  readonly increment = input(1, whole);
+  readonly increment = input(1, { transform: toWhole });
   /** Gathers steps until there is a pause of so many milliseconds, and reports their sum. */
-  readonly debounceQuantityChanges = input(0, whole);
+  readonly debounceQuantityChanges = input(0, { transform: toWhole });
   /** Shows a step before the host has answered. */
-  readonly eager = input(true, flag);
+  readonly eager = input(true, { transform: booleanAttribute });
 
-  readonly disabled = input(false, flag);
-  readonly showAdd = input(true, flag);
-  readonly showReduce = input(true, flag);
-  readonly showQuantity = input(true, flag);
-  readonly showQuantitySign = input(false, flag);
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly showAdd = input(true, { transform: booleanAttribute });
+  readonly showReduce = input(true, { transform: booleanAttribute });
+  readonly showQuantity = input(true, { transform: booleanAttribute });
+  readonly showQuantitySign = input(false, { transform: booleanAttribute });
   /** Shown in place of the number. */
   readonly quantityText = input<string | Nil>('');
   readonly quantityColor = input<string | Nil>('');
-  readonly isCollected = input(false, flag);
-  readonly isCustom = input(false, flag);
-  readonly isMissing = input(false, flag);
-  readonly isWanted = input(false, flag);
+  readonly isCollected = input(false, { transform: booleanAttribute });
+  readonly isCustom = input(false, { transform: booleanAttribute });
+  readonly isMissing = input(false, { transform: booleanAttribute });
+  readonly isWanted = input(false, { transform: booleanAttribute });
 
-  readonly quantityTooltipEnabled = input(true, flag);
+  readonly quantityTooltipEnabled = input(true, { transform: booleanAttribute });
   readonly quantityTooltipText = input<string | Nil>('');
   readonly quantityTooltipTitle = input<string | Nil>('');
   readonly quantityTooltipTemplate = input<TemplateRef<unknown> | Nil>();
   readonly quantityTooltipTemplateContext = input<unknown>();
   readonly quantityTooltipPosition = input<BoxPosition | Nil>();
-  readonly quantityTooltipHoverDelay = input(400, whole);
+  readonly quantityTooltipHoverDelay = input(400, { transform: toWhole });
 
   readonly quantityChanged = output<number>();
   // Plain emitters: the first two tell whether anybody listens, and a tooltip outlives its control.

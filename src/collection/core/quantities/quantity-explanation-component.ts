@@ -21,8 +21,9 @@ interface Section {
 
 type Totals = Partial<CollectionIndexTotals> | Nil;
 
-const copies = { transform: (value: unknown) => Math.ceil(Numbers.ensureFloat(value)) };
-const textOr = (usual: string) => ({ transform: (text: string | Nil) => text ?? usual });
+function toCopies(value: unknown): number {
+  return Math.ceil(Numbers.ensureFloat(value));
+}
 
 const ENOUGH = 'You have enough copies of';
 const NONE = "You don't have any copies of";
@@ -50,9 +51,9 @@ export class QuantityExplanationComponent {
   readonly quantitiesCollected = input<Totals>({});
   /** The copies in use elsewhere. Only its haves are read. */
   readonly quantitiesUsed = input<Totals>({});
-  readonly quantityMissing = input(0, copies);
-  readonly quantityNeeded = input(0, copies);
-  readonly quantityUsed = input(0, copies);
+  readonly quantityMissing = input(0, { transform: toCopies });
+  readonly quantityNeeded = input(0, { transform: toCopies });
+  readonly quantityUsed = input(0, { transform: toCopies });
 
   /** The kinds of copies that get a section. */
   readonly display = input(['all'] as ExplainedType[], {
@@ -71,9 +72,9 @@ export class QuantityExplanationComponent {
   readonly suffix = input<string | Nil>();
   /** Follows the opening sentences. */
   readonly suffixAll = input<string | Nil>();
-  readonly prefixEnoughOwned = input(ENOUGH, textOr(ENOUGH));
-  readonly prefixNoneOwned = input(NONE, textOr(NONE));
-  readonly suffixNoneOwned = input('', textOr(''));
+  readonly prefixEnoughOwned = input(ENOUGH, { transform: (text: string | Nil) => text ?? ENOUGH });
+  readonly prefixNoneOwned = input(NONE, { transform: (text: string | Nil) => text ?? NONE });
+  readonly suffixNoneOwned = input('', { transform: (text: string | Nil) => text ?? '' });
 
   // A plain emitter, which tells whether anybody listens.
   @Output() readonly entryClicked = new EventEmitter<ExplainedEntry>();
