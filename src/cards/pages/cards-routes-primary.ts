@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 
+const loadSetView = () => import('./set-view/set-view-page').then((m) => m.SetViewPage);
 
 /** The pages below "cards" in the main outlet. */
 export const CardsRoutesPrimaryModule: Routes = [
@@ -7,4 +8,6 @@ export const CardsRoutesPrimaryModule: Routes = [
     path: '',
     loadComponent: () => import('./overview/cards-overview-page').then((m) => m.CardsOverviewPage),
   },
+  { path: 'sets/:setCode', loadComponent: loadSetView },
+  { path: 'sets/:setCode/:mode', loadComponent: loadSetView },
 ];

@@ -24,7 +24,7 @@ import { NavFiltersComponent } from './nav-filters-component';
       [fill]="color() === 'transparent' ? 'clear' : fill()"
     >
       @if (icon(); as name) {
-        <ion-icon aria-hidden="true" [color]="iconColor()" [name]="name" />
+        <i><ion-icon aria-hidden="true" [color]="iconColor()" [name]="name" /></i>
       }
       @if (showsLabel()) {
         <span>{{ label() }}</span>

@@ -29,7 +29,10 @@ import { ShortcutsComponent } from '#platform';
 import { DebouncedClickDirective, LoadingSpinnerComponent } from '#ui';
 import { Booleans } from '#util';
 import { CardResultsComponent } from '../results/card-results-component';
-import { toResultsDisplayMode } from '../results/display-mode-component';
+import { CollectionSearch } from '../results/collection-search';
+import { CollectionSearchOptionsComponent } from '../results/collection-search-options-component';
+import { DisplayModeComponent, toResultsDisplayMode } from '../results/display-mode-component';
+import { followOwnedCopies } from '../results/follow-owned-copies';
 import { ResultsSkeletonComponent } from '../results/results-skeleton-component';
 import { CatalogueSearch } from './catalogue-search';
 import { CurrencyNoticeComponent } from './currency-notice-component';
@@ -43,8 +46,10 @@ import { MoversCarouselComponent } from './movers-carousel-component';
   imports: [
     CardGroupHeaderComponent,
     CardResultsComponent,
+    CollectionSearchOptionsComponent,
     CurrencyNoticeComponent,
     DebouncedClickDirective,
+    DisplayModeComponent,
     EndOfResultsComponent,
     ExploreComponent,
     InfiniteScrollComponent,
@@ -71,6 +76,7 @@ import { MoversCarouselComponent } from './movers-carousel-component';
 export class CardsOverviewPage extends MasterDetailPage {
   private readonly injector = inject(Injector);
   private readonly query = inject(CardsQuery);
+  private readonly collection = new CollectionSearch();
   private readonly grid: Signal<CardResultsComponent | undefined> = viewChild(CardResultsComponent);
 
   protected readonly catalogue = inject(CardsService);
@@ -86,17 +92,21 @@ export class CardsOverviewPage extends MasterDetailPage {
     },
     filtersEdited$: combineLatest([
       this.catalogue.getParsedSearchFilters$().pipe(skip(1)),
+      this.collection.mode$.pipe(skip(1)),
     ]),
     offsetOf: (index) => this.grid()?.offsetOf(index),
   });
 
   protected readonly results = new CatalogueSearch({
     term$: this.search.term$,
-    scope$: combineLatest([this.search.filtersEnabled$, this.catalogue.getParsedSearchFilters$()]).pipe(map(([on, filters]) => ({ filters: on ? filters : {}, owned: {} }))),
+    scope$: this.collection.scope$(this.search.filtersEnabled$),
     retries$: this.search.retries$,
   });
 
   protected readonly cards = toSignal(this.results.cards$, { requireSync: true });
+  protected readonly owned = followOwnedCopies(
+    this.results.cards$.pipe(map((cards) => ({ cards, exact: true }))),
+  );
   protected readonly movers = toSignal(topMovers$());
   protected readonly displayMode = toSignal(
     this.query.selectDisplayMode$.pipe(map(toResultsDisplayMode)),

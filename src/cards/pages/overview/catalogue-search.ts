@@ -25,8 +25,7 @@ import {
 } from '#cards/core';
 import { PreferencesService } from '#core';
 import { equal } from '#util';
-
-interface SearchScope { filters: SearchOptions; owned: SearchOptions; collection?: SearchOptions }
+import type { SearchScope } from '../results/collection-search';
 
 const SETTLING_MS = 50;
 

@@ -12,11 +12,15 @@ import { NotificationBlockComponent } from '#ui';
   template: `
     @if (isUndecided()) {
       <qv-notification-block>
-        <h2>Default currency — {{ currency() }}.</h2>
-        <p>Choose how prices are displayed on all Quivane screens, where applicable.</p>
-        <ion-button slot="end" size="small" color="secondary" (click)="useDefaultCurrency()">
-          Keep {{ currency() }}
-        </ion-button>
+        <div class="notice">
+          <div>
+            <h2>Default currency — {{ currency() }}.</h2>
+            <p>Choose how prices are displayed on all Quivane screens, where applicable.</p>
+          </div>
+          <ion-button size="small" color="secondary" (click)="useDefaultCurrency()">
+            Keep {{ currency() }}
+          </ion-button>
+        </div>
       </qv-notification-block>
     }
   `,
@@ -27,7 +31,13 @@ import { NotificationBlockComponent } from '#ui';
 
       margin: var(--q-2) var(--column-spacing);
     }
+    .notice {
+      display: flex;
+      align-items: center;
+      gap: min(2vw, var(--q-6));
+    }
     h2 {
+      margin: 0;
       font-size: var(--q-type-control);
       font-weight: var(--q-weight-strong);
     }
@@ -37,6 +47,7 @@ import { NotificationBlockComponent } from '#ui';
       font-size: var(--q-type-body);
     }
     ion-button {
+      flex: none;
       min-height: var(--q-control);
       margin: 0;
     }

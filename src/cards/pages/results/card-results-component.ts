@@ -10,6 +10,7 @@ import {
   CardBlockPricesComponent,
   detailsRoute,
   CardGridComponent,
+  ListTemplateDirective,
   type SearchPageController,
   VisualTemplateDirective,
 } from '#cards/components';
@@ -18,6 +19,8 @@ import { UserQuery } from '#core';
 import { ActionMenuService } from '#ui';
 import { DomEvents, Throttle } from '#util';
 import type { ResultsDisplayMode } from './display-mode-component';
+import type { OwnedCopies } from './owned-copies';
+import { ResultRowComponent } from './result-row-component';
 
 const LONG_LIST = 1000;
 const PRESS_PAUSE_MS = 500;
@@ -29,7 +32,9 @@ const PRESS_PAUSE_MS = 500;
     CardBlockComponent,
     CardBlockPricesComponent,
     CardGridComponent,
+    ListTemplateDirective,
     NamedRouterLinkWithHref,
+    ResultRowComponent,
     VisualTemplateDirective,
   ],
   templateUrl: './card-results-component.html',
@@ -41,6 +46,7 @@ export class CardResultsComponent {
   readonly displayMode = input.required<ResultsDisplayMode>();
   readonly search = input.required<SearchPageController>();
   readonly frame = input.required<MasterDetailComponent>();
+  readonly owned = input.required<OwnedCopies>();
   readonly showPrices = input(true);
   /** The cards are of many sets, so rows name theirs and mark those that exist only in foil. */
   readonly mixedSets = input(false);

@@ -1,0 +1,207 @@
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, SIZES, test } from '../support';
+import {
+  choose,
+  FAILED_REQUEST,
+  findCards,
+  isCardSearch,
+  scrollToEnd,
+  storeBinder,
+  tilesOf,
+} from '../support/catalogue';
+
+const searchBar = (page: Page) => page.getByRole('searchbox', { name: 'Find cards' });
+const heading = (page: Page) => page.locator('app-cards qv-card-group-header');
+const selected = (page: Page) => page.locator('a.tile[aria-current]');
+
+async function search(page: Page, term: string): Promise<void> {
+  await searchBar(page).fill(term);
+  await expect(heading(page)).toContainText(/[1-9]\d*\s*Search Results/);
+  await expect(tilesOf(page).first()).toBeVisible();
+}
+
+/** Scrolls on until something shows, as somebody would who is looking for it. */
+async function scrollUntil(page: Page, text: string): Promise<void> {
+  await expect(async () => {
+    await scrollToEnd(page);
+    await expect(page.getByText(text)).toBeInViewport({ timeout: 300 });
+  }).toPass();
+}
+
+test('a new user finds cards, sorts them by price and has them back after a reload', async ({
+  page,
+}) => {
+  await page.goto('/');
+  await expect(page).toHaveURL('/cards');
+  await expect(heading(page)).toContainText('All Cards');
+  await expect(page.locator('app-movers-carousel a')).toHaveCount(10);
+  await expect(tilesOf(page).first()).toBeVisible();
+  await expectAccessible(page);
+
+  await page.getByRole('button', { name: 'Keep $ USD' }).click();
+  await search(page, 't:creature c:r mv<=3');
+  await expect(page.locator('app-movers-carousel, app-explore')).toHaveCount(0);
+  await choose(page, 'Sort cards by mode', 'Price: high to low');
+  const firstPrices = async () => {
+    const strips = await page.locator('qv-card-block-prices').allInnerTexts();
+    return strips.slice(0, 7).map((text) => Number(/\d+\.\d+/.exec(text)?.[0]));
+  };
+  await expect(async () => {
+    const prices = await firstPrices();
+    expect(prices).toHaveLength(7);
+    expect(prices).toEqual([...prices].sort((a, b) => b - a));
+  }).toPass();
+  const prices = await firstPrices();
+
+  await page.reload();
+  await expect(searchBar(page)).toHaveValue('t:creature c:r mv<=3');
+  await expect.poll(firstPrices).toEqual(prices);
+  await expect(page.getByText('Default currency')).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Filters, off' })).toBeVisible();
+});
+
+test('scrolling asks for each page once, and for a failed one again', async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(FAILED_REQUEST);
+  const pages: number[] = [];
+  await page.route(isCardSearch, (route) => {
+    const query = new URL(route.request().url()).searchParams;
+    if (query.get('limit') !== '50') return route.continue();
+    pages.push(Number(query.get('page')));
+    return pages.length === 3 ? route.abort() : route.continue();
+  });
+  await page.goto('/cards?q=t:creature');
+  await scrollUntil(page, 'The request failed.');
+  await expect(tilesOf(page).last()).toBeVisible();
+  const total = parseInt(await heading(page).innerText(), 10);
+  expect(total).toBeGreaterThan(150);
+
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await scrollUntil(page, 'End of search results.');
+  const rest = Array.from({ length: Math.ceil(total / 50) - 2 }, (_, index) => index + 3);
+  expect(pages).toEqual([1, 2, 3, ...rest]);
+});
+
+test('the keys step through the results and open the selected card', async ({ page }) => {
+  await page.goto('/cards');
+  await search(page, 't:creature');
+  await page.keyboard.press('ArrowDown');
+  await expect(selected(page)).toHaveCount(0);
+
+  await page.keyboard.press('Enter');
+  await expect(searchBar(page)).not.toBeFocused();
+  for (let step = 0; step < 31; step++) await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('ArrowUp');
+  await expect(selected(page)).toBeInViewport({ ratio: 0.9 });
+  const address = await selected(page).getAttribute('href');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(address ?? '');
+
+  await page.reload();
+  await expect(page.locator('.detail.docked')).toBeVisible();
+  await expect(async () => {
+    await page
+      .locator('.master > ion-content')
+      .evaluate((content: HTMLIonContentElement) => content.scrollByPoint(0, 300, 0));
+    await expect(selected(page)).toHaveAttribute('href', address ?? '', { timeout: 300 });
+  }).toPass();
+});
+
+test('a failed search says so, and the same term tries again', async ({
+  page,
+  context,
+  expectedErrors,
+}) => {
+  expectedErrors.push(FAILED_REQUEST);
+  await page.goto('/cards');
+  await search(page, 'bolt');
+  await page.waitForLoadState('networkidle');
+  await context.setOffline(true);
+  await searchBar(page).fill('goblin');
+  await expect(page.getByRole('alert')).toContainText('The request failed.');
+  await expect(page.getByText('No search results.')).toHaveCount(0);
+  await expectAccessible(page);
+
+  await context.setOffline(false);
+  await searchBar(page).press('Enter');
+  await expect(tilesOf(page).first()).toHaveAccessibleName(/Goblin/);
+});
+
+test('a start without the back end recovers once it is there', async ({ page, expectedErrors }) => {
+  expectedErrors.push(FAILED_REQUEST);
+  await page.route('**/api/**', (route) => route.abort());
+  await page.goto('/cards');
+  await searchBar(page).fill('goblin');
+  await expect(heading(page)).toContainText('Search Results');
+  await expect(page.getByRole('alert')).toContainText('The request failed.');
+  await page.unroute('**/api/**');
+  await searchBar(page).press('Enter');
+  await expect(tilesOf(page).first()).toHaveAccessibleName(/Goblin/);
+});
+
+test('a search without results offers to begin again', async ({ page }) => {
+  await page.goto('/cards?q=zzzzzz');
+  await expect(page.getByText('No search results.')).toBeVisible();
+  await page.getByRole('button', { name: 'New search' }).click();
+  await expect(searchBar(page)).toBeFocused();
+  await expect(searchBar(page)).toHaveValue('');
+  await expect(heading(page)).toContainText('All Cards');
+});
+
+test('owned copies show on tiles and rows, and "Search my cards" keeps to them', async ({
+  page,
+  server,
+}) => {
+  const [bolt] = await findCards(server, 'name=Lightning Bolt');
+  await storeBinder(page, [[bolt!, 3]]);
+  await page.goto('/cards?advanced&q=Lightning Bolt');
+  await expect(page.getByRole('img', { name: 'Quantity: 3' })).toHaveCount(1);
+  const printings = await tilesOf(page).count();
+
+  await page.getByRole('switch', { name: 'Search my cards' }).click();
+  await page.getByRole('button', { name: 'Filters, off' }).click();
+  await expect(tilesOf(page)).toHaveCount(1);
+  await choose(page, 'Display cards by mode', 'List');
+  await page.locator('app-result-row qv-quantity-indicator').hover();
+  await expect(page.locator('qv-quantity-explanation')).toContainText('Top shelf');
+
+  await page.getByText('Search for', { exact: false }).click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: 'None' }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  await expect(page.locator('app-result-row')).toHaveCount(printings - 1);
+  await expectAccessible(page);
+
+  await page.getByRole('button', { name: 'Clear filters' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.locator('app-result-row')).toHaveCount(printings);
+});
+
+test('the random card opens in the viewer', async ({ page }) => {
+  await page.goto('/cards');
+  await page.getByRole('button', { name: 'Random Card' }).click();
+  await expect(page.locator('ion-modal img').first()).toBeVisible();
+});
+
+test.describe('on a phone', () => {
+  test.use({ viewport: SIZES.phone, hasTouch: true, isMobile: true });
+
+  test('a finger searches, sorts and opens a card', async ({ page }) => {
+    await page.goto('/');
+    await searchBar(page).tap();
+    await search(page, 'fire ice');
+    await page.getByRole('button', { name: 'Sort cards by mode' }).tap();
+    await page.getByRole('button', { name: 'Date: oldest first' }).tap();
+    await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    await expectAccessible(page);
+    await page
+      .getByRole('link', { name: /Fire \/\/ Ice/ })
+      .first()
+      .tap();
+    await expect(page.locator('ion-modal')).toContainText('Fire');
+    await expect(selected(page)).toHaveCount(1);
+    await page.goBack();
+    await expect(selected(page)).toHaveCount(0);
+  });
+});

@@ -1,0 +1,51 @@
+import { expect, type Page } from '@playwright/test';
+import type { Card } from '#cards/core/pure';
+import type { Server } from './server';
+
+export const isCardSearch = (url: URL) => /\/api\/cards\/?$/.test(url.pathname);
+
+/** What the browser and the application log about a request that a test has cut off. */
+export const FAILED_REQUEST =
+  /ERR_(FAILED|INTERNET_DISCONNECTED)|FAILED http|Http failure|failed: /;
+
+/** The tiles that are drawn now, of a list that draws only what is near the screen. */
+export const tilesOf = (page: Page) => page.locator('app-card-results a.tile');
+
+/** Picks an option of a `qv-choice`. */
+export async function choose(page: Page, control: string, option: string): Promise<void> {
+  await page.getByRole('button', { name: control }).click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: option, exact: true }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+}
+
+export function scrollToEnd(page: Page): Promise<void> {
+  return page
+    .locator('.master > ion-content')
+    .evaluate((content: HTMLIonContentElement) => content.scrollToBottom(0));
+}
+
+export async function findCards(server: Server, ...q: string[]): Promise<Card[]> {
+  const path = 'POST /api/cards/?page=1&limit=500';
+  return (await server.request<{ docs: Card[] }>(path, { body: { q } })).body.docs;
+}
+
+/** Puts a binder with these copies on the device, for the application to find at its next start. */
+export async function storeBinder(page: Page, copies: [Card, number][]): Promise<void> {
+  const cards: Record<string, Record<string, object[]>> = {};
+  for (const [{ id, oracle_id }, quantity] of copies) {
+    (cards[oracle_id] ??= {})[id] = [{ refId: id, quantity }];
+  }
+  const binder = { id: 'shelf', name: 'Top shelf', type: 'haves', inventoryEnabled: true, cards };
+  await page.goto('/icon.svg');
+  await page.evaluate(async (binder) => {
+    const opening = indexedDB.open('quivane', 1);
+    opening.onupgradeneeded = () => opening.result.createObjectStore('values');
+    await new Promise((resolve) => (opening.onsuccess = resolve));
+    const writing = opening.result.transaction('values', 'readwrite');
+    const put = (value: unknown, ...path: string[]) =>
+      writing.objectStore('values').put(value, `state:${JSON.stringify(['collection', ...path])}`);
+    put([binder.id], 'ids');
+    put(binder, 'entities', binder.id);
+    await new Promise((resolve) => (writing.oncomplete = resolve));
+  }, binder);
+}

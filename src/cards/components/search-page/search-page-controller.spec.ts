@@ -1,0 +1,118 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { BehaviorSubject, NEVER, Subject } from 'rxjs';
+import { NamedOutletService } from '#app/navigation';
+import { CardsService } from '#cards/core';
+import { provideTestCore } from '#core/testing';
+import { FakeOverlays } from '#ui/testing';
+import { SearchPageController, type SearchPageOptions } from './search-page-controller';
+
+function setUp(options: Partial<SearchPageOptions> = {}) {
+  const overlays = new FakeOverlays();
+  TestBed.configureTestingModule({
+    providers: [provideTestCore(), provideRouter([]), overlays.provider],
+  });
+  const filterIsSet = new BehaviorSubject(false);
+  const edits = new Subject<void>();
+  TestBed.inject(CardsService).registerSearchFilter({
+    enabled: filterIsSet,
+    reset: () => filterIsSet.next(false),
+  });
+  const search = TestBed.runInInjectionContext(
+    () =>
+      new SearchPageController({
+        page: { masterDetail: signal(undefined), ready$: NEVER },
+        listId: 'test',
+        filtersEdited$: edits,
+        offsetOf: () => undefined,
+        ...options,
+      }),
+  );
+  return { search, filterIsSet, edits, overlays };
+}
+
+describe('SearchPageController', () => {
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
+
+  it.each([
+    [false, true],
+    [true, false],
+  ])('switches the filters on with a term (off with none: %s)', (disables, enabledAtEnd) => {
+    const { search } = setUp({ emptyTermDisablesFilters: disables });
+    search.updateFilterTerm('goblin  king ');
+    expect([search.text(), search.term()]).toEqual(['goblin  king ', 'goblin king']);
+    expect(search.filtersEnabled()).toBe(true);
+    search.updateFilterTerm(' ');
+    expect([search.term(), search.filtersEnabled()]).toEqual(['', enabledAtEnd]);
+  });
+
+  it("searches a link's term without the filters, also once the bar has reported it back", async () => {
+    const { search } = setUp();
+    search.updateFilterTerm('elf');
+    await TestBed.inject(Router).navigateByUrl('/?q=goblin');
+    search.updateFilterTerm(' goblin ');
+    expect([search.text(), search.filtersEnabled()]).toEqual(['goblin', false]);
+    await TestBed.inject(Router).navigateByUrl('/?q=%20');
+    expect(search.term()).toBe('goblin');
+  });
+
+  it('flips the filters once for each long press, and on only when one is set', () => {
+    vi.useFakeTimers();
+    const { search, filterIsSet } = setUp();
+    const press = () => {
+      vi.advanceTimersByTime(600);
+      search.filtersPressed(new Event('press'));
+      search.filtersPressed(new Event('contextmenu'));
+      return search.filtersEnabled();
+    };
+    expect(press()).toBe(false);
+    filterIsSet.next(true);
+    expect([press(), press()]).toEqual([true, false]);
+  });
+
+  it('switches the filters on with a tap, and flips them while their page is open', () => {
+    const { search } = setUp();
+    const outlets = TestBed.inject(NamedOutletService);
+    vi.spyOn(outlets, 'navigate').mockResolvedValue(true);
+    const isOpen = vi.spyOn(outlets, 'isRouteActive');
+    const states = [false, false, true, true].map((open) => {
+      isOpen.mockReturnValue(open);
+      search.filtersTapped(new Event('click'));
+      return search.filtersEnabled();
+    });
+    expect(states).toEqual([true, true, false, true]);
+  });
+
+  it('follows the filters once they have been edited, and clears them only when confirmed', async () => {
+    const { search, filterIsSet, edits, overlays } = setUp();
+    filterIsSet.next(true);
+    expect(search.filtersEnabled()).toBe(false);
+    edits.next();
+    for (const [answer, enabled] of [
+      ['Cancel', true],
+      ['Yes', false],
+    ] as const) {
+      const asked = search.resetSearchFilters();
+      await (await overlays.top('alert')).press(answer);
+      await asked;
+      expect(search.filtersEnabled()).toBe(enabled);
+    }
+  });
+
+  it.each([true, false])(
+    'empties the term, and keeps the filters for a new search: %s',
+    (focus) => {
+      vi.useFakeTimers();
+      const { search, filterIsSet } = setUp();
+      filterIsSet.next(true);
+      search.updateFilterTerm('elf');
+      search.resetSearch(focus);
+      vi.advanceTimersByTime(100);
+      expect([search.term(), search.filtersActive()]).toEqual(['', focus]);
+    },
+  );
+});

@@ -1,0 +1,284 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  LOCALE_ID,
+  type Signal,
+  viewChildren,
+} from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import {
+  addOutline,
+  chevronDown,
+  chevronUp,
+  ellipsisHorizontal,
+  ellipsisVertical,
+  libraryOutline,
+  pieChart,
+  share,
+  shareSocial,
+} from 'ionicons/icons';
+import {
+  combineLatest,
+  distinctUntilChanged,
+  map,
+  skip,
+  startWith,
+  switchMap,
+  take,
+  timer,
+} from 'rxjs';
+import { MasterDetailComponent, MasterDetailPage } from '#app/frame';
+import { NavMenuItemComponent } from '#app/menu';
+import { NamedOutletService, PortalContentComponent } from '#app/navigation';
+import {
+  CardGroupHeaderComponent,
+  EndOfResultsComponent,
+  SearchControlsComponent,
+  SearchMenuItemsComponent,
+  SearchPageController,
+  SetActionsService,
+} from '#cards/components';
+import { type CardSet, CardsQuery, CardsService, PriceService } from '#cards/core';
+import { CollectionQuery, CollectionService } from '#collection/core';
+import { DynamicStore } from '#core';
+import { ShortcutsComponent } from '#platform';
+import {
+  ChoiceComponent,
+  LoadingSpinnerComponent,
+  mediaSignal,
+  NavFiltersButtonComponent,
+  NotificationBlockComponent,
+} from '#ui';
+import { DomEvents, equal, Throttle } from '#util';
+import { CardResultsComponent } from '../results/card-results-component';
+import { CollectionSearch } from '../results/collection-search';
+import { CollectionSearchOptionsComponent } from '../results/collection-search-options-component';
+import { DisplayModeComponent, toResultsDisplayMode } from '../results/display-mode-component';
+import { followOwnedCopies } from '../results/follow-owned-copies';
+import { PagePreset } from './page-preset';
+import { QuantityFilterOptionsComponent } from './quantity-filter-options-component';
+import { releaseOf } from './set-family';
+import {
+  countedCards,
+  filterGroupsByQuantity,
+  groupSetCards,
+  type GroupStates,
+  SET_GROUP_MODES,
+  type SetGroup,
+} from './set-groups';
+import { SetHeaderComponent } from './set-header-component';
+import { searchSet$ } from './set-search';
+
+const REVEAL_STEP_MS = 100;
+const PRESS_PAUSE_MS = 500;
+
+/** All cards of a set and its child sets, in groups and counted against the user's collection. */
+@Component({
+  selector: 'app-spoilers',
+  imports: [
+    CardGroupHeaderComponent,
+    CardResultsComponent,
+    ChoiceComponent,
+    CollectionSearchOptionsComponent,
+    DisplayModeComponent,
+    EndOfResultsComponent,
+    IonButton,
+    IonIcon,
+    LoadingSpinnerComponent,
+    MasterDetailComponent,
+    NavFiltersButtonComponent,
+    NavMenuItemComponent,
+    NotificationBlockComponent,
+    PortalContentComponent,
+    QuantityFilterOptionsComponent,
+    RouterLink,
+    SearchControlsComponent,
+    SearchMenuItemsComponent,
+    SetHeaderComponent,
+    ShortcutsComponent,
+  ],
+  templateUrl: './set-view-page.html',
+  styleUrls: ['../results/choice-bar.css', './set-view-page.css'],
+})
+export class SetViewPage extends MasterDetailPage {
+  private readonly locale = inject(LOCALE_ID);
+  private readonly route = inject(ActivatedRoute);
+  private readonly catalogue = inject(CardsService);
+  private readonly query = inject(CardsQuery);
+  private readonly quantityFilter$ = inject(CollectionQuery).selectQuantityFilterState$;
+  private readonly collection = new CollectionSearch();
+  private readonly grids: Signal<readonly CardResultsComponent[]> =
+    viewChildren(CardResultsComponent);
+  private readonly store = DynamicStore.createStore<{ groupStates: GroupStates }>({
+    name: 'set-view-ui',
+    persistent: true,
+    initialState: { groupStates: {} },
+  });
+
+  protected readonly actions = inject(SetActionsService);
+  protected readonly outlets = inject(NamedOutletService);
+  protected readonly hasRoomForCharts = mediaSignal('>=sm');
+  protected readonly groupByModes = SET_GROUP_MODES;
+
+  protected readonly search = new SearchPageController({
+    page: this,
+    listId: 'set-view',
+    emptyTermDisablesFilters: true,
+    filtersEdited$: combineLatest([
+      this.catalogue.getParsedSearchFilters$(),
+      this.quantityFilter$,
+      this.collection.mode$.pipe(skip(1)),
+    ]).pipe(skip(1)),
+    offsetOf: (index) => this.offsetOf(index),
+  });
+
+  private readonly result$ = searchSet$({
+    code$: this.parameter$('setCode'),
+    term$: this.search.term$,
+    scope$: this.collection.scope$(this.search.filtersEnabled$),
+    retries$: this.search.retries$,
+  });
+
+  protected readonly result = toSignal(this.result$, { requireSync: true });
+  protected readonly family = computed(() => this.result().family);
+  protected readonly cards = computed(() => this.result().cards);
+  protected readonly release = computed(() => releaseOf(this.family()?.set, this.locale));
+  protected readonly showPrices = computed(() =>
+    this.cards().some(({ games }) => games?.includes('paper') || games?.includes('mtgo')),
+  );
+  protected readonly owned = followOwnedCopies(
+    // Where one printing stands for a card, the copies of all its printings are of interest.
+    this.result$.pipe(map(({ cards, isUnique }) => ({ cards, exact: !isUnique }))),
+  );
+
+  private readonly isSpoiler = toSignal(
+    this.parameter$('mode').pipe(map((mode) => mode === 'spoiler')),
+    { requireSync: true },
+  );
+  protected readonly displayMode = new PagePreset(
+    this.query.selectDisplayMode$.pipe(map(toResultsDisplayMode)),
+    (mode) => this.catalogue.updateDisplayMode(mode),
+    this.isSpoiler() ? 'visual' : undefined,
+  );
+  protected readonly groupBy = new PagePreset(
+    this.query.selectGroupByMode$,
+    (mode) => this.catalogue.updateGroupByMode(mode),
+    this.isSpoiler() ? 'date' : undefined,
+  );
+
+  private readonly sortBy = toSignal(this.query.selectSortByMode$, { requireSync: true });
+  private readonly getPriceFn = toSignal(inject(PriceService).getPriceFn$);
+  private readonly quantityFilter = toSignal(this.quantityFilter$);
+  protected readonly groupStates = toSignal(this.store.query.select('groupStates'), {
+    requireSync: true,
+  });
+
+  private readonly allGroups = computed(() => {
+    const set = this.family()?.set;
+    if (!set) return [];
+    return groupSetCards(this.cards(), {
+      set,
+      groupBy: this.groupBy.value(),
+      sortBy: this.sortBy(),
+      isSpoiler: this.isSpoiler(),
+      locale: this.locale,
+      prices: { getPriceFn: this.getPriceFn() },
+    });
+  });
+
+  protected readonly groups = computed(
+    () => {
+      const filter = this.quantityFilter();
+      if (!filter?.active || !this.search.filtersEnabled()) return this.allGroups();
+      return filterGroupsByQuantity(this.allGroups(), this.owned(), filter);
+    },
+    { equal },
+  );
+
+  protected readonly counted = computed(() =>
+    countedCards(this.allGroups(), this.groupStates(), this.groupBy.value()),
+  );
+
+  private readonly groups$ = toObservable(this.groups);
+  /** Groups are drawn one after another, so that the first is there at once. */
+  protected readonly revealed = toSignal(
+    this.groups$.pipe(
+      switchMap(({ length }) =>
+        timer(REVEAL_STEP_MS, REVEAL_STEP_MS).pipe(
+          take(Math.max(length - 1, 0)),
+          map((step) => step + 2),
+          startWith(1),
+        ),
+      ),
+    ),
+    { initialValue: 1 },
+  );
+
+  /** A long touch is reported as a press and as a context menu, and must count once. */
+  private readonly openGroupMenu = Throttle.fn(
+    (set: CardSet, group: SetGroup) => this.actions.showGroupActionsMenu(set, group),
+    PRESS_PAUSE_MS,
+    { trailing: false },
+  );
+
+  constructor() {
+    super();
+    addIcons({ addOutline, chevronDown, chevronUp, ellipsisHorizontal, ellipsisVertical });
+    addIcons({ libraryOutline, pieChart, share, shareSocial });
+    this.groups$
+      .pipe(takeUntilDestroyed())
+      .subscribe((groups) => this.search.showCards(groups.flatMap(({ cards }) => cards)));
+
+    const binders = inject(CollectionService);
+    const registration = this.catalogue.registerSearchFilter({
+      section: 'general',
+      enabled: this.quantityFilter$.pipe(map(({ active }) => active)),
+      reset: () => binders.updateBinderQuantityFilter('any'),
+    });
+    inject(DestroyRef).onDestroy(() => registration.unsubscribe());
+  }
+
+  override ionViewWillEnter(): void {
+    super.ionViewWillEnter();
+    this.search.enter();
+  }
+
+  protected toggleGroup({ name }: SetGroup, event: Event): void {
+    DomEvents.stopPropagation(event);
+    const states = this.groupStates();
+    const state = { ...states[name], collapsed: !states[name]?.collapsed };
+    this.store.update({ groupStates: { ...states, [name]: state } });
+  }
+
+  protected showGroupMenu(group: SetGroup, event: Event): void {
+    DomEvents.stopPropagation(event);
+    const set = this.family()?.set;
+    if (set) void this.openGroupMenu(set, group);
+  }
+
+  /** The list runs through all groups. A card of a folded group has no place to scroll to. */
+  private offsetOf(index: number): number | undefined {
+    for (const { cards } of this.groups()) {
+      if (index < cards.length) {
+        return this.grids()
+          .find((grid) => grid.cards() === cards)
+          ?.offsetOf(index);
+      }
+      index -= cards.length;
+    }
+    return undefined;
+  }
+
+  private parameter$(name: string) {
+    return this.route.paramMap.pipe(
+      map((parameters) => (parameters.get(name) ?? '').trim().toLowerCase()),
+      distinctUntilChanged(),
+    );
+  }
+}
