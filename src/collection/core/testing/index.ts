@@ -1,1 +1,2 @@
 export * from './binder-fixtures';
+export * from './start-collection';

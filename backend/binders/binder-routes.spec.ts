@@ -1,0 +1,102 @@
+import { randomUUID } from 'node:crypto';
+import { type TestAccount, TestBackend } from '#backend/testing';
+import { indexify } from '#cards/core/pure';
+import { type Binder, binderChecksum, SAMPLE_BINDER_IDS } from '#collection/core/pure';
+import { BinderPatch } from '#decks/core/pure';
+
+describe('binders', () => {
+  let backend: TestBackend;
+  let ada: TestAccount;
+  let bob: TestAccount;
+
+  const ask = (line: string, caller?: TestAccount, body?: unknown) =>
+    backend.request<{ doc: Binder }>(line, { token: caller?.token, body });
+  const pathOf = (owner: TestAccount, id: string) => `/api/users/${owner.user.id}/binders/${id}`;
+  const entry = (n: number) => ({
+    id: `p${n}`,
+    oracle_id: `o${n}`,
+    refId: randomUUID(),
+    quantity: 2,
+  });
+  const save = async (fields: Partial<Binder> = {}) => {
+    const binder = { id: randomUUID(), cards: indexify([entry(0)]), ...fields };
+    return (await ask(`PUT ${pathOf(ada, binder.id)}`, ada, binder)).body.doc;
+  };
+  const patchOf = async (next: Binder, stored: Binder) => ({
+    id: stored.id,
+    diff: BinderPatch.diff(next, stored),
+    checksum: await binderChecksum(next),
+    diffVersion: 1,
+  });
+
+  beforeAll(async () => {
+    backend = await TestBackend.start();
+    [ada, bob] = [await backend.signUp(), await backend.signUp()];
+  }, 60_000);
+  afterAll(() => backend.stop());
+
+  it(
+    'takes a binder of 20,000 entries, and an older version of it',
+    { timeout: 60_000 },
+    async () => {
+      const notes = 'n'.repeat(200);
+      const entries = Array.from({ length: 20_000 }, (_, n) => ({
+        ...entry(n),
+        details: { notes },
+      }));
+      const { id, created } = await save({ cards: indexify(entries) });
+      await save({ id, version: 1 });
+      expect(await save({ id, version: 1 })).toMatchObject({
+        source: 'user',
+        sourceId: ada.user.id,
+        version: 3,
+        totalCards: 2,
+        created,
+      });
+    },
+  );
+
+  it('applies a patch, picture and inventory flag included', async () => {
+    const stored = await save();
+    const changes = {
+      cards: indexify([entry(1), entry(2)]),
+      featuredCard: { id: 'p1', oracle_id: 'o1' },
+      inventoryEnabled: false,
+    };
+    const patch = await patchOf({ ...stored, ...changes }, stored);
+    const { doc } = (await ask(`PUT ${pathOf(ada, stored.id)}/patch`, ada, patch)).body;
+    expect(doc).toMatchObject({
+      featuredCard: changes.featuredCard,
+      inventoryEnabled: false,
+      version: 2,
+      totalCards: 4,
+    });
+    expect(Object.keys(doc.cards)).toEqual(['o1', 'o2']);
+  });
+
+  it('changes nothing for a patch that does not fit, or comes from somebody else', async () => {
+    const stored = await save();
+    const patch = await patchOf({ ...stored, cards: {} }, stored);
+    const statusOf = async (caller: TestAccount, fields: object, owner = caller) =>
+      (await ask(`PUT ${pathOf(owner, stored.id)}/patch`, caller, { ...patch, ...fields })).status;
+
+    expect(await statusOf(ada, { checksum: 'abc' })).toBe(409);
+    expect(await statusOf(ada, { diff: { cards: [{ quantity: 1 }] } })).toBe(409);
+    expect(await statusOf(ada, { diffVersion: 2 })).toBe(400);
+    expect([await statusOf(bob, {}), await statusOf(bob, {}, ada)]).toEqual([403, 403]);
+    expect((await ask(`GET /api/binders/${stored.id}`)).body.doc).toEqual(stored);
+  });
+
+  it('gives a private binder and its trends to the owner only, and the samples to all', async () => {
+    const { id } = await save({ private: true });
+    const found = (path: string) =>
+      Promise.all(
+        [ada, bob, undefined].map(
+          async (who) => !!(await ask(`GET /api/binders/${path}`, who)).body.doc,
+        ),
+      );
+    expect(await found(id)).toEqual([true, false, false]);
+    expect(await found(`${id}/trends-v1`)).toEqual([true, false, false]);
+    for (const sample of SAMPLE_BINDER_IDS) expect(await found(sample)).toEqual([true, true, true]);
+  });
+});
