@@ -76,6 +76,10 @@ function held(quantity: number, fields: Partial<CollectedEntry>): CollectedEntry
     </main>
   `,
   styles: `
+    :host {
+      flex: 1;
+      overflow: auto;
+    }
     main {
       display: grid;
       gap: 24px;

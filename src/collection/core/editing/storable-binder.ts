@@ -37,7 +37,7 @@ export function toStorable(fields: BinderLike, stored?: Binder): BinderLike {
 
   if (stored && cards && DISPLAY_INDEXES.has(cards)) {
     // Its picture is missing, too, whenever that card could not be found.
-    if (!featuredCard) delete storable.featuredCard;
+    storable.featuredCard ??= stored.featuredCard;
   } else if (cards && Objects.isObject(cards) && cards !== stored?.cards) {
     storable.cards = isPlain(cards) ? cards : reduceCards(withoutEmptyEntries(cards));
     storable.totalCards = getCardCount(storable.cards);

@@ -1,4 +1,11 @@
-import { debounceTime, Observable, type OperatorFunction, pipe, switchMap } from 'rxjs';
+import {
+  asapScheduler,
+  debounceTime,
+  Observable,
+  type OperatorFunction,
+  pipe,
+  switchMap,
+} from 'rxjs';
 import { Threads } from '#util';
 import { type CollectionIndexResult, mergeIndexResult } from './collection-index-result';
 import type { AskedCards } from './owned-index';
@@ -43,6 +50,7 @@ export class HolderSearch<Holder extends object> {
           (error: unknown) => subscriber.error(error),
         );
       });
-    return pipe(debounceTime(debounceMillis), switchMap(search));
+    // Without a wait, the counts arrive in the same frame as the edit.
+    return pipe(debounceTime(debounceMillis, asapScheduler), switchMap(search));
   }
 }
