@@ -7,7 +7,7 @@ import { type CatalogueSource, loadCatalogue } from './load-catalogue';
 import { readBulkFile } from './read-bulk-file';
 
 /** Raise this when the stored form of the catalogue changes, so that it is loaded anew. */
-const STORED_FORM = 3;
+const STORED_FORM = 4;
 
 type Report = (line: string) => void;
 

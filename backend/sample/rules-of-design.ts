@@ -1,5 +1,6 @@
 import type { BulkCard } from '../catalogue/bulk-card';
 import { type CardDesign, colorsIn, manaValueOf } from './read-card-lines';
+import { rulingsOfDesign } from './rulings-of-design';
 import type { SampleSet } from './sample-sets';
 
 const KEYWORDS = (
@@ -97,6 +98,7 @@ export function rulesOfDesign(design: CardDesign, sets: SampleSet[]): Partial<Bu
     cmc: manaValueOf(cost),
     color_identity: colorsIn(ownColors + text),
     keywords: keywordsOf(text),
+    rulings: rulingsOfDesign(design),
     legalities: legalitiesOf(design, sets),
     game_changer: GAME_CHANGERS.includes(design.name),
     reserved: RESERVED.includes(design.name),

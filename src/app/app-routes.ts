@@ -17,6 +17,11 @@ const PAGES: Routes = [
 /** The tables of the named outlets, each made by `inOutlet`. */
 const OUTLETS: Routes = [
   // One line for each area.
+  inOutlet('detail', {
+    path: 'cards',
+    loadChildren: () => import('#cards/pages').then((m) => m.CardsRoutesDetailModule),
+    data: { preload: 1000 },
+  }),
   inOutlet('loader', { path: 'loader', children: LazyLoaderRoutesModule }),
 ];
 

@@ -1,1 +1,2 @@
 export * from './cards-routes-primary';
+export * from './cards-routes-detail';

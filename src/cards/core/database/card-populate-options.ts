@@ -9,4 +9,6 @@ export interface CardPopulateOptions {
   maxAgeMillis?: number;
   /** Never asks the back end. */
   localOnly?: boolean;
+  /** For one card that the device lacks: a failed request is an error, and not "no such card". */
+  strict?: boolean;
 }

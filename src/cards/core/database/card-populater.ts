@@ -1,10 +1,9 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
 import { concat, defer, from, map, type Observable, of, switchMap } from 'rxjs';
-import type { DocResult } from '#core';
 import { Arrays, type Nil, Threads } from '#util';
 import type { SearchOptions } from '../query';
 import { type Card, CardUpdater } from '../records';
-import { CardSearchClient } from '../search';
+import { type CardReply, CardSearchClient } from '../search';
 import { CardCacheQuery } from './card-cache-query';
 import { CardMemory, coordinateKey } from './card-memory';
 import type { CardPopulateOptions } from './card-populate-options';
@@ -32,7 +31,8 @@ export interface CardPlace {
 
 /**
  * The one source of full card records. It answers from memory, then from the database on the
- * device, and asks the back end only for the rest. No failure on the way fails a lookup.
+ * device, and asks the back end only for the rest. No failure on the way fails a lookup that
+ * is not strict.
  */
 @Service()
 export class CardPopulater {
@@ -148,7 +148,7 @@ export class CardPopulater {
   private getOne(
     key: string,
     read: () => Promise<Card | undefined>,
-    request: () => Observable<DocResult<Card>>,
+    request: () => Observable<CardReply>,
     options: CardPopulateOptions,
   ): Observable<Card | null> {
     return defer(() => {
@@ -157,7 +157,7 @@ export class CardPopulater {
     }).pipe(
       switchMap((card) => {
         if (card) return this.refreshed([CardUpdater.update(card)], options);
-        return options.localOnly ? of([]) : this.fetchOne(request());
+        return options.localOnly ? of([]) : this.fetchOne(request(), options);
       }),
       map(first),
     );
@@ -215,8 +215,16 @@ export class CardPopulater {
     return request.pipe(map((cards) => this.received(cards)));
   }
 
-  private fetchOne(request: Observable<DocResult<Card>>): Observable<Card[]> {
-    return request.pipe(map((reply) => this.received(reply?.doc ? [reply.doc] : [])));
+  private fetchOne(
+    request: Observable<CardReply>,
+    { strict }: CardPopulateOptions = {},
+  ): Observable<Card[]> {
+    return request.pipe(
+      map((reply) => {
+        if (strict && reply?.failed) throw new Error('The request for the card failed.');
+        return this.received(reply?.doc ? [reply.doc] : []);
+      }),
+    );
   }
 
   private received(fetched: Card[]): Card[] {

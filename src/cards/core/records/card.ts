@@ -87,12 +87,16 @@ export interface Card {
   mtgo_foil_id?: number;
   multiverse_ids?: number[];
 
+  /** When the catalogue last changed the record. */
+  updated?: string;
   /** When this device last received the record; null marks it as stale. */
   queried?: Date | string | number | null;
 }
 
 export interface CardFace {
   name?: string;
+  /** Another name that this face of the printing shows. */
+  flavor_name?: string;
   mana_cost?: string;
   cmc?: number;
   type_line?: string;
@@ -139,4 +143,6 @@ export interface CardTag {
   id: string;
   name: string;
   group?: string;
+  /** False for a tag that only serves searches. */
+  visible?: boolean;
 }

@@ -1,10 +1,15 @@
-import type { PagedResult } from '#core';
+import type { DocResult, PagedResult } from '#core';
 import type { Card, PriceTrendPoint } from '../records';
 
 /** A page of a search. In place of one that could not be loaded comes an empty one, so marked. */
 export interface SearchPage<T = Card> extends PagedResult<T> {
   failed?: true;
   error?: unknown;
+}
+
+/** One card. A request that failed is marked, to tell it from a card that doesn't exist. */
+export interface CardReply extends DocResult<Card> {
+  failed?: true;
 }
 
 export interface CardSearchRequest {

@@ -27,6 +27,7 @@ import {
 } from './card-refs';
 import type {
   CardPriceTrends,
+  CardReply,
   CardSearchRequest,
   CardSetDictionary,
   CardSynergy,
@@ -118,11 +119,11 @@ export class CardSearchClient {
     );
   }
 
-  getCard(setCode: string, number: string, name?: string | Nil): Observable<DocResult<Card>> {
+  getCard(setCode: string, number: string, name?: string | Nil): Observable<CardReply> {
     return this.getDoc(['cards', setCode, number, name ?? ''], 'getCard');
   }
 
-  getCardById(id: string | Nil): Observable<DocResult<Card>> {
+  getCardById(id: string | Nil): Observable<CardReply> {
     if (!id || !Uuids.isUUID(id)) return of(emptyDocResult());
     return this.getDoc(['cards', id.trim()], 'getCardById');
   }
@@ -292,10 +293,10 @@ export class CardSearchClient {
     return this.getAllCards({ ...options, [key]: values.join(','), limit: values.length });
   }
 
-  private getDoc(path: RequestPath, label: string): Observable<DocResult<Card>> {
+  private getDoc(path: RequestPath, label: string): Observable<CardReply> {
     return this.api
       .get<DocResult<Card>>(path)
-      .pipe(catchError(ApiUtil.handleError(label, emptyDocResult())));
+      .pipe(catchError(ApiUtil.handleError<CardReply>(label, { doc: null, failed: true })));
   }
 
   private searchSynergies(path: RequestPath, options: SynergySearchOptions) {
