@@ -4,8 +4,9 @@ import { RequestProgress } from '#app/navigation';
 import { AuthService, ClientIdService, Environment, ScriptLoaderService } from '#core';
 import { provideTestCore, signIn, TEST_USER_ID } from '#core/testing';
 import { FeedbackService } from '#host';
-import { CHAT_MESSENGER, type ChatMessenger } from '#platform';
+import type { ChatMessenger } from '#platform';
 import { testPlugin } from '#platform/testing';
+import { CHAT_MESSENGER } from './chat-messenger';
 import { SupportChatService } from './support-chat-service';
 
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);

@@ -17,8 +17,8 @@ import {
   FeedbackService,
   VersionService,
 } from '#host';
-import { CHAT_MESSENGER } from '#platform';
 import { Time, Timer } from '#util';
+import { CHAT_MESSENGER } from './chat-messenger';
 
 const PLACEMENT = { alignment: 'right', horizontal_padding: 20, vertical_padding: 20 };
 /** The messenger takes no requests while it boots, and does not say when it has. */

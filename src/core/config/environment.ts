@@ -42,7 +42,8 @@ export const Environment = {
   SUPPORT_EMAIL: setting('SUPPORT_EMAIL'),
   CRASH_REPORT_KEY: setting('CRASH_REPORT_KEY'),
   SUPPORT_CHAT_ID: setting('SUPPORT_CHAT_ID'),
-  SUPPORT_CHAT_SCRIPT_URL: setting('SUPPORT_CHAT_SCRIPT_URL', 'https://widget.intercom.io/widget/'),
+  SUPPORT_CHAT_SCRIPT_URL: setting('SUPPORT_CHAT_SCRIPT_URL'),
+  SUPPORT_CHAT_FUNCTION: setting('SUPPORT_CHAT_FUNCTION'),
 };
 
 export const BUILD_VERSION: BuildVersion = BUILD.version ?? DEVELOPMENT_VERSION;

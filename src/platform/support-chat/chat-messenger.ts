@@ -1,5 +1,3 @@
-import { InjectionToken } from '@angular/core';
-
 export interface ChatListeners {
   shown(): void;
   hidden(): void;
@@ -19,12 +17,10 @@ export interface ChatMessenger {
   listen(listeners: ChatListeners): void;
 }
 
-function command(name: string, ...values: unknown[]): void {
-  (globalThis as { Intercom?: (...values: unknown[]) => void }).Intercom?.(name, ...values);
-}
-
-export const CHAT_MESSENGER = new InjectionToken<ChatMessenger>('CHAT_MESSENGER', {
-  factory: () => ({
+/** Talks to a widget whose script takes its commands through one function on the window. */
+export function widgetMessenger(functionName: string): ChatMessenger {
+  const command = (...words: unknown[]) => Reflect.get(globalThis, functionName)?.(...words);
+  return {
     start: (settings) => command('boot', settings),
     shutDown: () => command('shutdown'),
     update: () => command('update'),
@@ -36,5 +32,5 @@ export const CHAT_MESSENGER = new InjectionToken<ChatMessenger>('CHAT_MESSENGER'
       command('onHide', hidden);
       command('onUnreadCountChange', unreadCountChanged);
     },
-  }),
-});
+  };
+}
