@@ -2,11 +2,16 @@ import { expect, type Page } from '@playwright/test';
 import type { Card } from '#cards/core/pure';
 import type { Server } from './server';
 
+const BLANK = '<link rel="icon" href="data:,">';
+
 export const isCardSearch = (url: URL) => /\/api\/cards\/?$/.test(url.pathname);
 
-/** What the browser and the application log about a request that a test has cut off. */
+/**
+ * What the browser and the application log about a request that a test has cut off. The response
+ * itself is logged as an object, of which only the name of its class shows.
+ */
 export const FAILED_REQUEST =
-  /ERR_(FAILED|INTERNET_DISCONNECTED)|FAILED http|Http failure|failed: /;
+  /ERR_(FAILED|INTERNET_DISCONNECTED)|FAILED http|failed: |^(Uncaught error: |.* prepared\. )?[\w$]+ http:/;
 
 /** The tiles that are drawn now, of a list that draws only what is near the screen. */
 export const tilesOf = (page: Page) => page.locator('app-card-results a.tile');
@@ -36,7 +41,8 @@ export async function storeBinder(page: Page, copies: [Card, number][]): Promise
     (cards[oracle_id] ??= {})[id] = [{ refId: id, quantity }];
   }
   const binder = { id: 'shelf', name: 'Top shelf', type: 'haves', inventoryEnabled: true, cards };
-  await page.goto('/icon.svg');
+  await page.route('/blank', (route) => route.fulfill({ contentType: 'text/html', body: BLANK }));
+  await page.goto('/blank');
   await page.evaluate(async (binder) => {
     const opening = indexedDB.open('quivane', 1);
     opening.onupgradeneeded = () => opening.result.createObjectStore('values');
