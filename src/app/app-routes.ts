@@ -1,5 +1,5 @@
 import type { Route, Routes } from '@angular/router';
-import { ACCESS_ACTIONS, AccessGuard, BETA_ACCESS_REQUIRED } from '#core';
+import { ACCESS_ACTIONS, AccessGuard, AuthGuard, BETA_ACCESS_REQUIRED } from '#core';
 import { DefaultLandingPageGuard } from './default-landing-page-guard';
 import { LazyLoaderRoutesModule } from './startup/lazy-loader-routes-module';
 import { StorageReadyGuard } from './storage-ready-guard';
@@ -12,6 +12,21 @@ const PAGES: Routes = [
     loadChildren: () => import('#cards/pages').then((m) => m.CardsRoutesPrimaryModule),
     data: { preload: 1100 },
   },
+  {
+    path: 'account',
+    canActivateChild: [AuthGuard],
+    loadChildren: () => import('#account').then((m) => m.AccountRoutesPrimaryModule),
+  },
+  {
+    path: 'login',
+    canActivate: [AccessGuard],
+    data: { accessGuard: { allowedRoles: ['anonymous'], failureRoute: ['/'], silent: true } },
+    loadChildren: () => import('#account').then((m) => m.LoginPageModule),
+  },
+  {
+    path: 'signup',
+    loadChildren: () => import('#account').then((m) => m.SignupRoutesPrimaryModule),
+  },
 ];
 
 /** The tables of the named outlets, each made by `inOutlet`. */
@@ -22,10 +37,19 @@ const OUTLETS: Routes = [
     loadChildren: () => import('#cards/pages').then((m) => m.CardsRoutesDetailModule),
     data: { preload: 1000 },
   }),
+  inOutlet('modal', {
+    path: 'modal',
+    loadChildren: () => import('#account').then((m) => m.ModalRoutesDetailModule),
+  }),
   inOutlet('loader', { path: 'loader', children: LazyLoaderRoutesModule }),
 ];
 
-export const APP_ROUTES: Routes = [inMainOutlet(PAGES), ...OUTLETS];
+export const APP_ROUTES: Routes = [
+  // Outside the guards of the main outlet, since it is where they send those whom they refuse.
+  { path: 'beta', loadChildren: () => import('#account').then((m) => m.SplashPageModule) },
+  inMainOutlet(PAGES),
+  ...OUTLETS,
+];
 
 export function inMainOutlet(children: Routes): Route {
   const beta = betaAccess();

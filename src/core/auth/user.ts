@@ -21,6 +21,15 @@ export interface UserProfile {
 
 export interface LinkedIdentity {
   id?: string;
+  photo?: string;
+}
+
+export interface PlaneswalkerPoints {
+  lifetime?: number;
+  yearly?: number;
+  yearlySeasonEnd?: string;
+  professional?: number;
+  professionalSeasonEnd?: string;
 }
 
 /** An account as the back end sends it. */
@@ -39,6 +48,7 @@ export class UserRecord {
   declare apple?: LinkedIdentity;
   declare facebook?: LinkedIdentity;
   declare google?: LinkedIdentity;
+  declare metadata?: { planeswalkerPoints?: PlaneswalkerPoints };
   declare preferences?: Preferences;
 }
 

@@ -23,6 +23,7 @@ export class LoginController {
   private options: LoginOptions = {};
   /** There from the first moment of `login`, so that a second tap finds it. */
   private modal?: Promise<HTMLIonModalElement | undefined>;
+  private finished?: Promise<void>;
 
   /** Opens the login modal, and resolves once it shows. The callbacks run when it has closed. */
   async login(options: LoginOptions = {}): Promise<void> {
@@ -71,9 +72,12 @@ export class LoginController {
     return this.options;
   }
 
+  /** Resolves once the modal outlet is empty again, so that the caller is free to navigate. */
   async dismiss(): Promise<boolean> {
     const modal = await this.modal?.catch(() => undefined);
-    return modal?.dismiss() ?? false;
+    const wasOpen = (await modal?.dismiss()) ?? false;
+    if (wasOpen) await this.finished;
+    return wasOpen;
   }
 
   async logout(): Promise<void> {
@@ -97,7 +101,7 @@ export class LoginController {
   }
 
   private async present(modal?: HTMLIonModalElement): Promise<HTMLIonModalElement | undefined> {
-    void modal?.onDidDismiss().then(() => this.finish());
+    this.finished = modal?.onDidDismiss().then(() => this.finish());
     await (modal ? modal.present() : this.finish());
     return modal;
   }

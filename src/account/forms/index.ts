@@ -1,0 +1,5 @@
+export * from './account-field-component';
+export * from './credential-rules';
+export * from './form-messages-component';
+export * from './one-attempt';
+export * from './watch-form';

@@ -1,0 +1,4 @@
+export * from './login';
+export * from './overview';
+export * from './signup';
+export * from './splash';

@@ -1,0 +1,179 @@
+import { ErrorHandler, inject, Injectable } from '@angular/core';
+import type { AbstractControl } from '@angular/forms';
+import { AuthError, AuthService, httpStatusOf, LegacyUserService } from '#core';
+import { LoginController } from '#host';
+import { CLIPBOARD_PLUGIN } from '#platform';
+import { ActionCancelledError, ignoreCancel, PromptsService } from '#ui';
+import { resetSentMessage } from '../forms';
+import type { SocialProvider } from '../login/social-providers';
+import { AccountForms } from './account-forms';
+import { type AccountChange, AccountWriter } from './account-writer';
+
+const NOT_SAVED = 'Failed to save changes';
+const ASK_SUPPORT = "(Please press 'Feedback' in the app menu to contact support.)";
+
+/** Everything that the account page's buttons do, and what they tell the user. */
+@Injectable()
+export class AccountActions {
+  private readonly auth = inject(AuthService);
+  private readonly local = this.auth.getProvider('local');
+  private readonly forms = inject(AccountForms);
+  private readonly writer = inject(AccountWriter);
+  private readonly users = inject(LegacyUserService);
+  private readonly prompts = inject(PromptsService);
+  private readonly login = inject(LoginController);
+  private readonly clipboard = inject(CLIPBOARD_PLUGIN);
+  private readonly errors = inject(ErrorHandler);
+
+  async copyUserId(): Promise<void> {
+    await this.clipboard.write({ string: this.auth.getUserId() });
+    await this.prompts.notifyMessage({ message: 'User ID copied to clipboard.' });
+  }
+
+  updateProfile(): Promise<void> {
+    const form = this.forms.profileForm;
+    return this.save(form, { profile: form.getRawValue() }, 'Changes saved');
+  }
+
+  updateFullName(): Promise<void> {
+    const form = this.forms.fullNameForm;
+    return this.save(form, { profile: form.getRawValue() }, 'Changes saved');
+  }
+
+  async updateEmail(): Promise<void> {
+    const form = this.forms.emailForm;
+    const local = form.getRawValue();
+    const isVerified = this.auth.getUser()?.isEmailVerified();
+    if (isVerified && !(await this.confirmsPassword('Invalid password'))) return;
+    const failure = `${NOT_SAVED}. Is this email address already associated with another account on Quivane? (Try to log in and reset your password.)`;
+    await this.save(form, { local }, 'Email address changed', failure);
+  }
+
+  async updatePassword(): Promise<void> {
+    const form = this.forms.passwordForm;
+    if (form.invalid) return this.toast('Passwords do not match');
+    const { password } = form.getRawValue();
+    if (!(await this.confirmsPassword('Incorrect password'))) return;
+    await this.save(form, { local: { password } }, 'Password changed');
+  }
+
+  async resetPassword(): Promise<void> {
+    const question = this.prompts.verifyProceed({ message: 'Really reset your password?' });
+    if (!(await question.then(() => true, ignoreCancel))) return;
+    const email = this.auth.getUser()?.local.email ?? '';
+    await this.local.sendPasswordResetEmail(email).then(
+      () => this.toast(resetSentMessage(`'${email}'`)),
+      () =>
+        this.forms.errorMessages.set(['Could not send password reset. Please try again later.']),
+    );
+  }
+
+  async connectLocal(): Promise<void> {
+    const form = this.forms.linkCredentialsForm;
+    const { email, password } = form.getRawValue();
+    try {
+      await this.local.connect(email, password);
+    } catch {
+      return this.toast(
+        `Failed to save email & password. Do you already have a Quivane account with that email address? ${ASK_SUPPORT}`,
+      );
+    }
+    this.forms.reset(form);
+    await this.toast('Email & password saved');
+  }
+
+  async checkVerification(): Promise<void> {
+    const user = await this.auth.refresh({ await: true });
+    if (!user) return this.toast('Failed to check verification. Please try again.');
+    await this.toast(
+      user.isEmailVerified()
+        ? 'Email verification complete.'
+        : 'Email not verified. Please check your email and try again.',
+    );
+  }
+
+  async sendVerification(): Promise<void> {
+    const user = this.auth.getUser();
+    if (!user) return;
+    const sent = `Verification email sent to '${user.local.email}'. Please check your inbox and spam folder.`;
+    await this.local.sendVerification(user).then(
+      () => this.toast(sent),
+      () => this.toast('Failed to send verification email'),
+    );
+  }
+
+  async connect({ id, name }: SocialProvider): Promise<void> {
+    try {
+      const user = await this.auth.getProvider(id).connect();
+      // Nothing is linked yet when the browser goes on to the provider by a redirect.
+      if (!user) return;
+      this.users.saveUser(user).catch((error: unknown) => this.errors.handleError(error));
+      await this.toast(`${name} account connected`);
+    } catch (error) {
+      const isTaken = error instanceof AuthError;
+      if (!isTaken) this.errors.handleError(error);
+      const hint = isTaken ? 'Is it already associated with another Quivane user? ' : '';
+      await this.toast(`Failed to connect ${name} account. ${hint}${ASK_SUPPORT}`);
+    }
+  }
+
+  /** A link that went on as a redirect reports its failure when the application has loaded again. */
+  async checkFirebaseLinkAccountResult(): Promise<void> {
+    try {
+      await this.auth.getProvider('firebase').getRedirectResult();
+    } catch (error) {
+      this.errors.handleError(error);
+      const { code, message } = (error ?? {}) as { code?: string; message?: string };
+      if (code === 'auth/credential-already-in-use') {
+        await this.toast(
+          'Failed to link. The specified account is already associated with another user. (You may have two accounts.)',
+        );
+      } else if (message && code !== 'auth/operation-not-supported-in-this-environment') {
+        await this.toast(message);
+      }
+    }
+  }
+
+  logout(): Promise<void> {
+    return this.login.logoutPrompt().catch(ignoreCancel);
+  }
+
+  private async save(
+    form: AbstractControl,
+    change: AccountChange,
+    success: string,
+    failure = NOT_SAVED,
+  ): Promise<void> {
+    try {
+      await this.writer.save(change);
+    } catch {
+      return this.toast(failure);
+    }
+    this.forms.reset(form);
+    await this.toast(success);
+  }
+
+  private async confirmsPassword(refusal: string): Promise<boolean> {
+    try {
+      await this.prompts.verifyPassword();
+      return true;
+    } catch (error) {
+      // A back end that did not answer has said nothing about the password.
+      const status = httpStatusOf(error) ?? 0;
+      const isRefused = error instanceof ActionCancelledError || (status >= 400 && status < 500);
+      await this.toast(isRefused ? refusal : NOT_SAVED);
+      return false;
+    }
+  }
+
+  private async toast(message: string): Promise<void> {
+    await this.prompts.notifyMessage({
+      message,
+      position: 'bottom',
+      keyboardClose: true,
+      buttons: [
+        { icon: 'close-outline', role: 'cancel', htmlAttributes: { 'aria-label': 'Close' } },
+      ],
+    });
+  }
+}

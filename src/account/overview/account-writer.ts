@@ -1,0 +1,37 @@
+import { inject, Service } from '@angular/core';
+import { AuthService, LegacyUserService, type LocalSignIn, type UserProfile } from '#core';
+
+export interface AccountChange {
+  profile?: UserProfile;
+  local?: Pick<LocalSignIn, 'email' | 'password'>;
+}
+
+/**
+ * Saves changes to the signed-in account. The back end takes the record whole, so one that is out
+ * of date would undo an earlier change: saves take turns, and each ends by publishing its result.
+ */
+@Service()
+export class AccountWriter {
+  private readonly auth = inject(AuthService);
+  private readonly users = inject(LegacyUserService);
+  private turn: Promise<unknown> = Promise.resolve();
+
+  save({ profile, local }: AccountChange): Promise<void> {
+    const session = this.auth.getSession();
+    const signedInUser = () => (session === this.auth.getSession() ? this.auth.getUser() : null);
+    const saved = this.turn.then(async () => {
+      const user = signedInUser();
+      if (!user) throw new Error('The user has signed out.');
+      // A copy, or a change that was refused would go out with the next one.
+      const copy = structuredClone(user);
+      Object.assign(copy.profile, profile);
+      Object.assign(copy.local, local);
+      const stored = await this.users.saveUser(copy);
+      if (await this.auth.refresh({ await: true })) return;
+      const stale = signedInUser();
+      if (stale) this.auth.setAuthenticated({ ...stale, ...stored, token: stale.token });
+    });
+    this.turn = saved.catch(() => undefined);
+    return saved;
+  }
+}

@@ -1,0 +1,40 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { booleanAttribute, Component, inject, input, type TemplateRef } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router, RouterLink } from '@angular/router';
+import { MasterDetailComponent, MasterDetailPage, NavHeaderComponent } from '#app/frame';
+import { LogoComponent } from '#app/menu';
+import { hasRoute, PortalContentComponent } from '#app/navigation';
+import { AuthService } from '#core';
+import { SignupWizardService } from '#host';
+import { LoginButtonComponent } from '../login';
+
+/** What stands around every step of the wizard. */
+@Component({
+  selector: 'qv-signup-frame',
+  imports: [
+    LoginButtonComponent,
+    LogoComponent,
+    MasterDetailComponent,
+    NavHeaderComponent,
+    NgTemplateOutlet,
+    PortalContentComponent,
+    RouterLink,
+  ],
+  templateUrl: './signup-frame-component.html',
+  styleUrl: './signup-frame-component.css',
+  host: { class: 'ion-page' },
+})
+export class SignupFrameComponent extends MasterDetailPage {
+  /** The step's main button: under the content, or in the footer of a narrow screen. */
+  readonly action = input.required<TemplateRef<unknown>>();
+  readonly showTerms = input(false, { transform: booleanAttribute });
+  readonly globalFooter = input(true, { transform: booleanAttribute });
+
+  private readonly routes = inject(Router).config;
+
+  protected readonly user = inject(AuthService).user;
+  protected readonly returnURL = toSignal(inject(SignupWizardService).returnURL$);
+  /** Nobody can agree to texts that they cannot read. */
+  protected readonly hasTerms = ['terms', 'privacy'].every((path) => hasRoute(this.routes, [path]));
+}
