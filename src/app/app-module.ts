@@ -2,11 +2,15 @@ import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   type EnvironmentProviders,
   ErrorHandler,
+  inject,
+  Injector,
   provideBrowserGlobalErrorListeners,
   type Provider,
 } from '@angular/core';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { defer, type Observable, switchMap } from 'rxjs';
 import { watchRequests } from '#app/navigation';
+import { COLLECTED_BY_SET, type CollectedBySet } from '#cards/components';
 import { AppConstants, AuthModule, CrashReportErrorHandler, Environment } from '#core';
 import { provideGestures } from '#platform';
 import { ConsoleErrorHandler } from './console-error-handler';
@@ -26,5 +30,13 @@ export const AppModule: (Provider | EnvironmentProviders)[] = [
   provideGestures(),
   AuthModule.forRoot({ serviceUrl: Environment.API_URL_LEGACY }),
   provideHttpClient(withInterceptors([watchRequests])),
+  { provide: COLLECTED_BY_SET, useFactory: deferredCollectedBySet },
   ...HostModule,
 ];
+
+function deferredCollectedBySet(): Observable<CollectedBySet> {
+  const injector = inject(Injector);
+  return defer(() => import('./collected-by-set')).pipe(
+    switchMap(({ collectedBySet }) => collectedBySet(injector)),
+  );
+}

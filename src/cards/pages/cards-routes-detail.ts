@@ -7,4 +7,18 @@ export const CardsRoutesDetailModule: Routes = [
     loadChildren: () => import('./detail/cards-detail-routes').then((m) => m.CardsDetailPageModule),
     data: { preload: true },
   },
+  {
+    path: 'price-motion',
+    loadComponent: () =>
+      import('./movers/cards-price-motion-page').then((m) => m.CardsPriceMotionPage),
+  },
+  {
+    path: 'search-options',
+    loadChildren: () => import('#search').then((m) => m.CardsSearchOptionsPageModule),
+  },
+  {
+    path: 'sets-stats/:code',
+    loadChildren: () =>
+      import('./set-stats/set-stats-page-module').then((m) => m.SetStatsPageModule),
+  },
 ];

@@ -8,6 +8,10 @@ export const CardsRoutesPrimaryModule: Routes = [
     path: '',
     loadComponent: () => import('./overview/cards-overview-page').then((m) => m.CardsOverviewPage),
   },
+  {
+    path: 'sets',
+    loadComponent: () => import('./sets/set-overview-page').then((m) => m.SetOverviewPage),
+  },
   { path: 'sets/:setCode', loadComponent: loadSetView },
   { path: 'sets/:setCode/:mode', loadComponent: loadSetView },
 ];

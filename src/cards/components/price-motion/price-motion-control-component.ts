@@ -1,31 +1,27 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { CardsService, type PriceMotionOptions, type PriceMotionView } from '#cards/core';
+import { ChoiceComponent } from '#ui';
 import { type Nil, Strings } from '#util';
 
 /** Chooses one part of the price movers' view. The element is its drop-down's box: style it. */
 @Component({
   selector: 'qv-price-motion-control',
-  imports: [IonSelect, IonSelectOption],
+  imports: [ChoiceComponent],
   template: `
     @if (options() && property(); as field) {
-      <ion-select
-        [attr.aria-label]="name()"
-        [interfaceOptions]="{ header: label() }"
+      <qv-choice
+        [label]="name()"
         [placeholder]="placeholder()"
+        [options]="options()?.[field] ?? []"
+        [textOf]="textOf()"
         [value]="value()"
-        (ionChange)="choose(field, $event.detail.value)"
-      >
-        @for (choice of choices(); track choice.value) {
-          <ion-select-option [value]="choice.value">{{ choice.text }}</ion-select-option>
-        }
-      </ion-select>
+        (chosen)="choose(field, $event)"
+      />
     }
   `,
   styles: `
     :host {
-      display: block;
+      display: flex;
       min-width: 0;
     }
   `,
@@ -37,17 +33,16 @@ export class PriceMotionControlComponent {
   readonly property = input<keyof PriceMotionView | Nil>();
   readonly value = input<string | Nil>();
   readonly label = input<string>();
-  readonly placeholder = input<string>();
+  readonly placeholder = input('Select one');
   /** Follows the text of every choice. */
   readonly valueLabelSuffix = input('');
 
   protected readonly name = computed(() =>
     inTitleCase(this.label() || this.property() || 'Select one'),
   );
-  protected readonly choices = computed(() => {
-    const property = this.property();
-    const values = (property && this.options()?.[property]) || [];
-    return values.map((value) => ({ value, text: describe(value) + this.valueLabelSuffix() }));
+  protected readonly textOf = computed(() => {
+    const suffix = this.valueLabelSuffix();
+    return (value: string) => describe(value) + suffix;
   });
 
   protected choose(property: keyof PriceMotionView, value: string): void {

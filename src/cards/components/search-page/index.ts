@@ -2,3 +2,4 @@ export * from './end-of-results-component';
 export * from './search-controls-component';
 export * from './search-menu-items-component';
 export * from './search-page-controller';
+export * from './sort-mode-text';

@@ -12,8 +12,8 @@ import {
   TooltipDirective,
   TourStepDirective,
 } from '#ui';
-import { Strings } from '#util';
 import type { SearchPageController } from './search-page-controller';
+import { sortModeText } from './sort-mode-text';
 
 const FILTERS_HINT = 'searchbar_filters_toggle_0';
 const HINT_DELAY_MS = 500;
@@ -53,6 +53,7 @@ export class SearchControlsComponent {
 
   protected readonly catalogue = inject(CardsService);
   protected readonly sortModes = CARD_SORT_MODES;
+  protected readonly sortText = sortModeText;
   protected readonly sortMode = toSignal(inject(CardsQuery).selectSortByMode$);
 
   constructor() {
@@ -60,12 +61,9 @@ export class SearchControlsComponent {
     effect(() => this.search().searchbar.set(this.bar()));
   }
 
-  protected sortText(this: void, mode: string): string {
-    return Strings.capitalizeFirst(mode.replace(/^mv|a-z$/, (letters) => letters.toUpperCase()));
-  }
-
   protected showHint(tooltip: TooltipDirective): void {
-    if (tooltip.enabled()) void this.hints.show(FILTERS_HINT, tooltip.getTriggerFn(), HINT_DELAY_MS);
+    if (tooltip.enabled())
+      void this.hints.show(FILTERS_HINT, tooltip.getTriggerFn(), HINT_DELAY_MS);
   }
 
   protected dismissHint(): void {

@@ -78,3 +78,7 @@ it('reads sliders, switches, sets and bare combinators', () => {
     _name: 'only',
   });
 });
+
+it('takes the bare answer of a yes/no widget for a list of one', () => {
+  expect(parseFilters({ promo: { type: 'list', value: 'false' } })).toEqual({ promo: 'false' });
+});

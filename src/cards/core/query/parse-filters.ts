@@ -40,8 +40,10 @@ function filterConditions(key: string, filter: SearchFilter, offered: unknown[])
   const path = expandSearchProperty(key);
   const combinator = filter.combinator ?? 'any';
   const value = filter.value ?? '';
-  if (filter.type === 'list' && Array.isArray(value) && value.length) {
-    const values = value.map((item: string | SetFilterValue) =>
+  // A yes/no widget stores its one answer bare.
+  const list = value && typeof value === 'string' ? [value] : value;
+  if (filter.type === 'list' && Array.isArray(list) && list.length) {
+    const values = list.map((item: string | SetFilterValue) =>
       typeof item === 'object' ? item.code : String(item),
     );
     return listConditions(key, { path, combinator, values, allowed: offered.map(String) });

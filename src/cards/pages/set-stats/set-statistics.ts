@@ -1,0 +1,102 @@
+import {
+  type Card,
+  type CardPriceTrends,
+  type CardSet,
+  type CardStats,
+  getAllColorIdentities,
+  getAverageCMC,
+  hasFinish,
+  mergeCardStats,
+  type PriceTrendPoint,
+  QueryParser,
+  type SearchOptions,
+  type SetStats,
+} from '#cards/core';
+import { Numbers } from '#util';
+
+const MIN_CARD_LIMIT = 2000;
+/** A set's `card_count` leaves out some of its variants. */
+const UNCOUNTED_PRINTINGS = 100;
+
+export interface SetStatsTotals {
+  stats: CardStats;
+  averageCMC: number;
+  colors: string[];
+  basis: number;
+  cards: { total: number; unique: number };
+  sets: number;
+}
+
+export type SetPriceTrends = Record<'daily' | 'weekly' | 'monthly', PriceTrendPoint[]>;
+
+/** The set and then its own subsets; nothing for a code that no set has. */
+export function familyOf(code: string, sets: readonly CardSet[]): CardSet[] {
+  const set = sets.find((one) => one.code === code);
+  return set ? [set, ...sets.filter((one) => one.parent_set_code === code)] : [];
+}
+
+/** The search for every printing of these sets. */
+export function printingsOf(sets: readonly CardSet[]): SearchOptions & { limit: number } {
+  const counted = sets.reduce((sum, { card_count = 0 }) => sum + card_count, 0);
+  return {
+    select: ['keywords', 'prices'],
+    unique: false,
+    set_code: new QueryParser().joinTerms(sets.map(({ code }) => code)),
+    limit: Math.max(MIN_CARD_LIMIT, counted + UNCOUNTED_PRINTINGS),
+  };
+}
+
+export function totalsOf(cards: readonly Card[], { codes, ...bySet }: SetStats): SetStatsTotals {
+  const stats = mergeCardStats(codes.map((code) => bySet.stats[code]));
+  const colors = getAllColorIdentities(cards, {
+    includeColorless: true,
+    fallbackToColorless: true,
+  });
+  return {
+    stats,
+    averageCMC: getAverageCMC(cards),
+    colors: colors.map(({ code }) => code),
+    basis: codes.reduce((sum, code) => sum + (bySet.basis[code] ?? 0), 0),
+    cards: { total: stats.total, unique: new Set(cards.map((card) => card.oracle_id)).size },
+    sets: codes.length,
+  };
+}
+
+/** The value less the cost, in whole cents: two sums of the same prices may differ far below one. */
+export function gainOf({ stats, basis }: SetStatsTotals, point: string): number {
+  const value = stats.prices[point];
+  return value === undefined ? 0 : Math.round((value - basis) * 100) / 100;
+}
+
+/** What one copy of every card was worth, day by day. */
+export function sumTrends(
+  histories: readonly CardPriceTrends[],
+  cards: readonly Card[],
+): SetPriceTrends {
+  const foilOnly = new Set(cards.filter((card) => !hasFinish(card, 'nonfoil')).map(({ id }) => id));
+
+  const sumPeriod = (period: keyof SetPriceTrends) => {
+    const days = new Map<string, Record<string, number>>();
+    for (const { id, trends } of histories) {
+      for (const { date, ...amounts } of trends?.[period] ?? []) {
+        const day = date.slice(0, 10);
+        const sums = days.get(day) ?? {};
+        days.set(day, sums);
+        // A card that only exists in foil is worth its foil price at every point.
+        const foil = foilOnly.has(id) ? Numbers.ensureFloat(amounts['foil'], 0) : 0;
+        for (const [point, amount] of Object.entries(amounts)) {
+          if (point === 'id') continue;
+          const worth = Numbers.ensureFloat(amount, 0) + (point === 'foil' ? 0 : foil);
+          sums[point] = (sums[point] ?? 0) + worth;
+        }
+      }
+    }
+    return Array.from(days, ([date, sums]) => ({ ...sums, date }));
+  };
+  return { daily: sumPeriod('daily'), weekly: sumPeriod('weekly'), monthly: sumPeriod('monthly') };
+}
+
+/** The term that finds a value. Unquoted, the second word of "First strike" would be a name. */
+export function searchTermOf(field: string, value: string): string {
+  return /\s/.test(value) ? `${field}:"${value}"` : `${field}:${value}`;
+}

@@ -1,0 +1,1 @@
+export * from './cards-search-options-page-module';
