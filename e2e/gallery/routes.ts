@@ -2,6 +2,7 @@ import type { Routes } from '@angular/router';
 
 export const GALLERY_ROUTES: Routes = [
   // One line for each page.
+  { path: 'collection', loadComponent: () => import('./collection-page') },
   { path: 'quantities', loadComponent: () => import('./quantities-page') },
   { path: 'card-menus', loadComponent: () => import('./card-menus-page') },
   { path: 'storage', loadComponent: () => import('./storage-page') },

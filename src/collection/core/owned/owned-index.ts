@@ -1,7 +1,7 @@
-// The one index of owned cards. A binder's `cards` is its own part of it. A deck's part is made for
-// each list of entries when that is first asked, and so again only for a zone that has changed.
+// The one index of owned cards. Each binder and each zone of a deck has its part, which is
+// made when it is first asked. An edit replaces only what it changes, and the other parts stay.
 
-import { type CardLike, listify, selectProperties } from '#cards/core';
+import { type CardLike, selectProperties } from '#cards/core';
 import {
   type Deck,
   type DeckCard,
@@ -12,7 +12,7 @@ import {
 } from '#decks/core';
 import type { Nil } from '#util';
 import type { Binder, BinderLike, BinderType } from '../records';
-import { indexFindAll } from '../rules';
+import { BinderPart } from './binder-part';
 import {
   COLLECTED_TYPES,
   type CollectedEntry,
@@ -71,23 +71,17 @@ export function findInBinder(
   cards: AskedCards,
   { exact, keepProps, predicate }: BinderSearchOptions,
 ): CollectedEntry[] {
-  const { id: binderId, name: binderName, cards: index } = binder;
-  const found: CollectedEntry[] = [];
-  const collect = (entry: CollectedEntry, card?: CardLike) => {
-    if (card && keepProps) Object.assign(entry, selectProperties(card, keepProps));
-    entry.binderId = binderId;
-    entry.binderName = binderName;
-    found.push(entry);
-  };
+  const part = BinderPart.of(binder);
+  if (cards === 'all') return part.allEntries();
 
-  if (cards === 'all') {
-    for (const copy of listify(index)) collect(copy);
-    return found;
-  }
+  const found: CollectedEntry[] = [];
   for (const card of cards) {
-    // Most binders lack most cards, and that should cost nothing but this lookup.
-    if (!card.oracle_id || !index?.[card.oracle_id]) continue;
-    for (const copy of indexFindAll(index, card, { exact, predicate })) collect(copy, card);
+    const entries = part.entriesOf(card.oracle_id);
+    if (!entries) continue;
+    for (const entry of entries) {
+      if ((exact && entry.id !== card.id) || (predicate && !predicate(entry))) continue;
+      found.push(keepProps ? { ...entry, ...selectProperties(card, keepProps) } : entry);
+    }
   }
   return found;
 }

@@ -19,7 +19,8 @@ export function indexFindAll<T extends IndexedEntry>(
 ): Listed<T>[] {
   const found: Listed<T>[] = [];
   visitEntries(index, at, exact, (entry, id, oracle_id) => {
-    const copy = { ...entry, id, oracle_id };
+    // The build turns a spread into a helper that is several times slower, and every tile gets here.
+    const copy = Object.assign({}, entry, { id, oracle_id });
     if (!predicate || predicate(copy)) found.push(copy);
   });
   return found;
