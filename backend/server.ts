@@ -42,7 +42,13 @@ export async function createServer(backend: Backend): Promise<FastifyInstance> {
     routerOptions: { ignoreTrailingSlash: true, maxParamLength: 4096 },
     forceCloseConnections: true,
   });
-  await server.register(fastifyCompress, { encodings: ['br', 'gzip'], zlibOptions: { level: 4 } });
+  // Each chunk is a trip to another thread and back, so most replies should fit into one.
+  const chunkSize = 2 ** 18;
+  await server.register(fastifyCompress, {
+    encodings: ['br', 'gzip'],
+    brotliOptions: { chunkSize },
+    zlibOptions: { level: 4, chunkSize },
+  });
   allowLocalOrigins(server);
   readJsonBodies(server);
   answerErrors(server);

@@ -31,10 +31,11 @@ const ON_REQUEST = ['all_parts', 'annotations', 'purchase_uris', 'rulings'] as c
 /** The page of the rows that a query asks for, with the fields that it selects. */
 export function pageOfCards(catalogue: Catalogue, rows: number[], query: SearchQuery): Page<Card> {
   const selected = new Set(query.select?.flatMap((fields) => fields.split(',')));
-  return pageOf(rows, query, (row) => {
-    const full = catalogue.cardAt(row);
+  const page = pageOf(rows, query, (row) => row);
+  const docs = catalogue.cardsAt(page.docs).map((full) => {
     const card: Card = selected.has('price_motion') ? withPriceMotion(full, catalogue) : full;
     for (const field of ON_REQUEST) if (!selected.has(field)) card[field] = undefined;
     return card;
   });
+  return { ...page, docs };
 }

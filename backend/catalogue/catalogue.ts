@@ -18,18 +18,29 @@ export class Catalogue {
     const facts = readCatalogueFacts(database);
     if (!facts) throw new Error('No catalogue has been loaded.');
     this.facts = facts;
+    // A page of cards lies all over the file; mapped, it is read without a system call per card.
+    database.exec(`PRAGMA mmap_size = ${2 ** 30}`);
     this.index = new CardIndex(database, facts.order);
   }
 
   cardAt(row: number): FullCard {
-    const stored = this.database.get<{ record: string; summary: string | null }>(
-      'SELECT record, summary FROM cards LEFT JOIN card_summaries USING (oracle_id) WHERE row = ?',
-      row,
+    const [card] = this.cardsAt([row]);
+    if (!card) throw new Error(`The catalogue has no row ${row}.`);
+    return card;
+  }
+
+  /** In the given order, and in one statement: each one costs more than reading a card does. */
+  cardsAt(rows: readonly number[]): FullCard[] {
+    const stored = this.database.all<{ record: string; summary: string | null }>(
+      `SELECT record, summary FROM json_each(?) AS wanted
+       CROSS JOIN cards ON row = wanted.value LEFT JOIN card_summaries USING (oracle_id)`,
+      JSON.stringify(rows),
     );
-    if (!stored) throw new Error(`The catalogue has no row ${row}.`);
-    const card = JSON.parse(stored.record) as FullCard;
-    if (stored.summary) card.prices.summary = JSON.parse(stored.summary) as CardPrices['summary'];
-    return withPictures(card, this.pictures);
+    return stored.map(({ record, summary }) => {
+      const card = JSON.parse(record) as FullCard;
+      if (summary) card.prices.summary = JSON.parse(summary) as CardPrices['summary'];
+      return withPictures(card, this.pictures);
+    });
   }
 
   byId(id: string): FullCard | undefined {

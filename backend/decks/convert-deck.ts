@@ -48,9 +48,14 @@ function toEntry(value: unknown, catalogue: Catalogue): DeckCard | undefined {
 }
 
 /** Where an entry lacks one of its two ids, the catalogue may still know the card. */
-function identify(old: Record<string, unknown>, catalogue: Catalogue) {
+function identify(old: Record<string, unknown>, { index }: Catalogue) {
   const [id = '', oracle_id = '', name = ''] = [old['id'], old['oracle_id'], old['name']].map(text);
   if (id && oracle_id) return { id, oracle_id };
-  const card = catalogue.byId(id) ?? catalogue.byOracleId(oracle_id) ?? catalogue.byName(name);
-  return card && { id: card.id, oracle_id: card.oracle_id };
+  // By the index alone: a request may name a hundred thousand cards.
+  const row =
+    (id ? index.rowsOfIds([id])[0] : undefined) ??
+    index.rowsWith('oracle_id', oracle_id)[0] ??
+    index.rowsWith('name', name)[0];
+  if (row === undefined) return undefined;
+  return { id: index.valueAt('id', row), oracle_id: index.valueAt('oracle_id', row) };
 }

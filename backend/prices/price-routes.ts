@@ -41,10 +41,14 @@ export function priceRoutes(server: FastifyInstance, { catalogue }: Backend): vo
       },
     },
     ({ query, body }) =>
-      pageOf(isSample ? cardsOf([...new Set(body.ids)]) : [], query, (card) => ({
-        id: card.id,
-        trends: priceTrendsOf(card),
-      })),
+      pageOf(
+        isSample ? cardsOf([...new Set(body.ids.map((id) => id.toLowerCase()))]) : [],
+        query,
+        (card) => ({
+          id: card.id,
+          trends: priceTrendsOf(card),
+        }),
+      ),
   );
 
   server.get('/api/v1/exchange-rates', { schema: {} }, exchangeRates);

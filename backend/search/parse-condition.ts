@@ -31,6 +31,8 @@ export interface Condition {
 
 // A quote only closes where a term may end, so that names with quotes in them stay whole.
 const TERM = /\s*(?:(["'`])(.{0,500}?)\1\s*|(.*?))(\s\|\|\s|[,+]|$)/sy;
+// "Nicol Bolas, the Ravager" is one name: no blank follows the comma between two alternatives.
+const NAME_TERM = new RegExp(TERM.source.replace('(.*?)', '(.*?)(?!, )'), TERM.flags);
 const KEY = /^(\W*)([\w.]+)=/;
 const NO_VALUE: Term = { text: '$ne', quoted: false };
 
@@ -40,8 +42,11 @@ export function isPlainValue(terms: Term[]): boolean {
 }
 
 /** The terms of a value, each with the separator that follows it and the place where it starts. */
-function* termsOf(value: string): Generator<Term & { separator: string; start: number }> {
-  const pattern = new RegExp(TERM);
+function* termsOf(
+  value: string,
+  term = TERM,
+): Generator<Term & { separator: string; start: number }> {
+  const pattern = new RegExp(term);
   for (let match; pattern.lastIndex < value.length && (match = pattern.exec(value));) {
     const [, quote, phrase, plain = '', separator = ''] = match;
     const text = fold(phrase ?? plain.trim()).replaceAll('%2b', '+');
@@ -66,9 +71,9 @@ function branchesOf(value: string): string[] {
   );
 }
 
-function alternativesOf(branch: string): Term[][] {
+function alternativesOf(branch: string, kind: FieldKind): Term[][] {
   const alternatives: Term[][] = [[]];
-  for (const { text, quoted, separator } of termsOf(branch)) {
+  for (const { text, quoted, separator } of termsOf(branch, kind === 'name' ? NAME_TERM : TERM)) {
     if (text) alternatives.at(-1)?.push({ text, quoted });
     else if (quoted) alternatives.at(-1)?.push(NO_VALUE);
     if (separator !== '+') alternatives.push([]);
@@ -88,7 +93,7 @@ export function parseCondition(text: string): Condition | undefined {
   const alternatives = branchesOf(value).flatMap((branch, _, branches) => {
     const other = branches.length > 1 ? parseCondition(branch) : undefined;
     if (other) others.push(other);
-    return other ? [] : alternativesOf(branch);
+    return other ? [] : alternativesOf(branch, kind);
   });
   if (!value && path === 'mana_cost') alternatives.push([NO_VALUE]);
   if (!alternatives.length && !others.length) return undefined;

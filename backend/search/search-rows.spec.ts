@@ -132,6 +132,8 @@ describe('searchRows', () => {
     ['bolt light', [bolt]],
     ['fire -ice', [hans]],
     ['jotun', [grunt]],
+    ['t:creature xenagos, g', [god]],
+    ['n:xenagos,grunt', [grunt, god]],
     ["urza's", [mine]],
     ['n=fire', [fire, hans]],
     ['n=bolt', []],
@@ -242,6 +244,22 @@ describe('searchRows', () => {
     const many = Array.from({ length: 30_000 }, (_, at) => `x${at}`).join(',');
     expect(namesFound(`id=${many},${CARDS[0]?.id}`)).toEqual([bolt]);
     expect(() => namesFound(`~name=${many}`)).toThrow('too many terms');
+    expect(() => namesFound(`~name=${many.replaceAll(',', ' ')}`)).toThrow('too many terms');
+    expect(() => namesFound(`id=x${' || id=x'.repeat(300)}`)).toThrow('too many terms');
+  });
+
+  it('gives up a search that keeps the processor busy, but not one that only had to wait', () => {
+    let [clock, used] = [0, 0];
+    const now = vi.spyOn(performance, 'now').mockImplementation(() => (clock += 5000));
+    const usage = vi.spyOn(process, 'threadCpuUsage').mockReturnValue({ user: 0, system: 0 });
+    try {
+      expect(namesFound('~name=bolt')).toEqual([bolt]);
+      usage.mockImplementation(() => ({ user: (used += 5_000_000), system: 0 }));
+      expect(() => namesFound('~name=bolt')).toThrow('too complex');
+    } finally {
+      now.mockRestore();
+      usage.mockRestore();
+    }
   });
 
   it('divides the catalogue between any condition and its negation', () => {

@@ -1,8 +1,9 @@
-import { HttpError } from '../http/http-error';
 import type { CardIndex } from './card-index';
 import { compileCondition } from './compile-condition';
 import { fieldKind } from './fields';
-import { type Condition, isPlainValue, parseCondition } from './parse-condition';
+import type { Condition } from './parse-condition';
+import { readConditions } from './read-conditions';
+import { TimeLimit } from './time-limit';
 
 export interface Search {
   /** Conditions as the application writes them, such as "~name=bolt". All of them must hold. */
@@ -13,13 +14,8 @@ export interface Search {
   unique?: string;
 }
 
-/** Each of these terms is tried on every distinct value of its field, so their number is bounded. */
-const MAX_TEXT_TERMS = 10_000;
-
-function countTextTerms({ kind, alternatives, others }: Condition): number {
-  const own = alternatives.filter((terms) => kind !== 'code' || !isPlainValue(terms)).flat().length;
-  return others.reduce((sum, other) => sum + 1 + countTextTerms(other), own);
-}
+/** Few enough that the most laborious rows can't overrun the time limit by much. */
+const ROWS_PER_CHECK = 32;
 
 /** Cards without a value come last in either direction. Equal rows keep their order. */
 function sortRows(rows: number[], keys: readonly string[], index: CardIndex): number[] {
@@ -70,12 +66,16 @@ export function searchRows(
   { q = [], sort = [], unique }: Search,
   among = index.rows,
 ): number[] {
-  const conditions = q.flatMap((text) => parseCondition(text) ?? []);
-  if (conditions.reduce((sum, condition) => sum + countTextTerms(condition), 0) > MAX_TEXT_TERMS) {
-    throw new HttpError(400, 'The search has too many terms.');
-  }
+  const conditions = readConditions(q);
+  const limit = new TimeLimit();
   let rows = [...among];
-  for (const condition of conditions) rows = rows.filter(compileCondition(condition, index));
+  for (const condition of conditions) {
+    const holds = compileCondition(condition, index);
+    rows = rows.filter((row, at) => {
+      if (at % ROWS_PER_CHECK === 0) limit.check();
+      return holds(row);
+    });
+  }
   rows = sort.length ? sortRows(rows, sort, index) : exactNamesFirst(rows, conditions, index);
 
   const uniquePath = unique === 'true' ? 'oracle_id' : (unique?.toLowerCase() ?? '');
