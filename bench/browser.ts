@@ -13,11 +13,12 @@ const BUILD_COMMANDS = {
 export async function inBrowser<T>(
   build: keyof typeof BUILD_COMMANDS,
   work: (page: Page) => Promise<T>,
+  settings?: Record<string, string>,
 ): Promise<T> {
   const folder = `dist/${build}`;
   if (!existsSync(folder)) execFileSync(process.execPath, BUILD_COMMANDS[build]);
 
-  const server = await startServer(folder);
+  const server = await startServer(folder, settings);
   try {
     const browser = await chromium.launch({ executablePath: findChromium() });
     const context = await browser.newContext({

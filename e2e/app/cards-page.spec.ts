@@ -167,7 +167,7 @@ test('owned copies show on tiles and rows, and "Search my cards" keeps to them',
   await page.locator('app-result-row qv-quantity-indicator').hover();
   await expect(page.locator('qv-quantity-explanation')).toContainText('Top shelf');
 
-  await page.getByText('Search for', { exact: false }).click();
+  await page.getByText('Only show results for cards').click();
   await page.locator('ion-action-sheet').getByRole('button', { name: 'None' }).click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
   await expect(page.locator('app-result-row')).toHaveCount(printings - 1);

@@ -16,7 +16,13 @@ import type { MasterDetailPage } from '#app/frame';
 import { NamedOutletService } from '#app/navigation';
 import { type CardLike, CardsService } from '#cards/core';
 import type { Shortcut } from '#platform';
-import { FocusHelper, ignoreCancel, PromptsService, ScopedTimer, type SearchBarComponent } from '#ui';
+import {
+  FocusHelper,
+  ignoreCancel,
+  PromptsService,
+  ScopedTimer,
+  type SearchBarComponent,
+} from '#ui';
 import { DomEvents, type Nil, Throttle } from '#util';
 import { CardListCursorService } from '../cursor';
 import { detailsRoute } from '../viewer/viewed-card';
@@ -163,6 +169,10 @@ export class SearchPageController {
     });
   }
 
+  scrollToTop(): void {
+    void this.content()?.scrollToTop(SCROLL_TO_TOP_MS);
+  }
+
   /** Makes these the cards that the keys and the card detail page step through. */
   showCards(cards: readonly CardLike[]): void {
     // Not activated here: a page that was left still follows the order and the filters.
@@ -214,10 +224,6 @@ export class SearchPageController {
     const offset = this.options.offsetOf(this.list.getSelectedIndex());
     if (offset === undefined) return;
     void this.content()?.scrollToPoint(0, Math.max(offset - ROOM_ABOVE_CARD, 0), SCROLL_TO_CARD_MS);
-  }
-
-  private scrollToTop(): void {
-    void this.content()?.scrollToTop(SCROLL_TO_TOP_MS);
   }
 
   private content() {

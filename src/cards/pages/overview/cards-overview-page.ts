@@ -116,9 +116,11 @@ export class CardsOverviewPage extends MasterDetailPage {
   constructor() {
     super();
     addIcons({ libraryOutline, shuffleOutline, trendingUp });
-    this.results.cards$
-      .pipe(takeUntilDestroyed())
-      .subscribe((cards) => this.search.showCards(cards));
+    this.results.cards$.pipe(takeUntilDestroyed()).subscribe((cards) => {
+      this.search.showCards(cards);
+      // Every search begins with an empty list.
+      if (!cards.length) this.search.scrollToTop();
+    });
 
     const advanced = inject(ActivatedRoute).snapshot.queryParamMap.get('advanced');
     if (Booleans.isTrueProperty(advanced)) void this.openOptions();

@@ -43,6 +43,6 @@ export function setSearchOptions(
 
 export function releaseOf(set: CardSet | undefined, locale: string) {
   const isFuture = (Dates.ensureDate(set?.released)?.getTime() ?? 0) > Date.now();
-  const day = writeDay(set?.released, 'MMM dd, yyyy', locale);
+  const day = writeDay(set?.released, locale);
   return { label: isFuture ? 'Releases' : 'Released', day };
 }

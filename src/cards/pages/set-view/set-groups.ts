@@ -90,7 +90,7 @@ function dayGroups(
   const prop = isSpoiler ? 'preview.previewed_at' : 'released_at';
   // Only a card's own day gives it a group, so days that no card has as its own are left out.
   const days = cards.map((card) => Dates.getDateString(Objects.get<DateLike>(card, prop)));
-  const titleFn = (date: DateLike | Nil) => writeDay(date, 'EEE, MMM dd y', locale);
+  const titleFn = (date: DateLike | Nil) => writeDay(date, locale, { weekday: true });
   return {
     prop,
     dates: [...new Set(days)].filter(Boolean).sort().reverse(),
