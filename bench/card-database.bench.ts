@@ -2,22 +2,12 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from '@playwright/test';
-import { build } from 'esbuild';
 import { findChromium } from '../scripts/chromium.mjs';
+import { bundle } from './bundle';
 import { type Benchmark, under } from './harness';
 
 const CARDS = 20_000;
 const RUNS = 3;
-
-async function bundle(entry: string): Promise<string> {
-  const { outputFiles } = await build({
-    entryPoints: [join(import.meta.dirname, entry)],
-    bundle: true,
-    format: 'esm',
-    write: false,
-  });
-  return outputFiles[0]?.text ?? '';
-}
 
 /** In a real browser with a profile on disk, as only there messages and reads cost what they do. */
 const benchmark: Benchmark = async () => {

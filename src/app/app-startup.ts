@@ -1,7 +1,7 @@
 import { DestroyRef, ErrorHandler, inject, Injector, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { delay, tap } from 'rxjs';
+import { delay, exhaustMap, tap } from 'rxjs';
 import { SwipeGestureService } from '#app/menu';
 import { BackButtonService } from '#app/navigation';
 import { AuthService, PlatformService, PreferencesService, StorageService } from '#core';
@@ -89,8 +89,26 @@ export class AppStartup {
     await this.loader.run();
   }
 
+  /** Visitors are spared this code until a page needs it. A failed download is tried again at the next renewal. */
+  private initializeSync(): void {
+    const start = async () => {
+      const { startUserData } = await import('./user-data');
+      // The stores must have been read, and whatever was set aside must be back in them.
+      await this.storage.ready();
+      await this.auth.settled();
+      if (!this.life.destroyed) startUserData(this.injector);
+    };
+    this.auth.authenticatedUser$
+      .pipe(
+        exhaustMap(() => start().catch((error: unknown) => this.errors.handleError(error))),
+        takeUntilDestroyed(this.life),
+      )
+      .subscribe();
+  }
+
   private async finishStart(): Promise<void> {
     await this.platform.ready();
+    this.initializeSync();
     void this.appLinks.initAppLinks({ errorHandler: () => undefined });
     if (this.platform.is('capacitor')) {
       const { NativeSetup } = await import('./native-setup');

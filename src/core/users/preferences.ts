@@ -104,7 +104,8 @@ export interface PreferenceFilters {
     displayFeaturedDeck: boolean;
     missingCards: boolean;
     showManaCosts: boolean;
-    tags: string[];
+    /** The tag filter's records, which only its service reads. */
+    tags: unknown[];
   };
   events: PriceRangeFilter & {
     distance: number;

@@ -12,3 +12,5 @@ export * from './service';
 export * from './pipes';
 export * from './arena';
 export * from './quick-search';
+export * from './active';
+export * from './tags';

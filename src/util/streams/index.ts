@@ -5,3 +5,4 @@ export * from './pausable';
 export * from './share-distinct';
 export * from './subscription-bag';
 export * from './switch-to-fallback';
+export * from './derive';

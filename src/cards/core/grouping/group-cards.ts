@@ -2,6 +2,9 @@ import { Arrays, md5, type Nil, Numbers } from '#util';
 import type { CardLike, CardListCard } from '../records';
 import type { CardGroup, CardGroupConfig } from './card-group';
 
+/** Most groups of a list are empty. */
+const NO_CARDS_DIGEST = /* @__PURE__ */ md5('');
+
 /** One group for each config, the empty ones included. */
 export function groupCards<T extends CardLike>(
   cards: readonly T[] | Nil,
@@ -41,6 +44,10 @@ function withManaValues<T extends CardLike>(cards: readonly T[] | Nil): T[] {
   }));
 }
 
+function digestOf(cards: readonly CardLike[]): string {
+  return cards.length ? md5(cards.map((card) => card.id).join(',')) : NO_CARDS_DIGEST;
+}
+
 function collect<T extends CardLike>(all: readonly T[], config: CardGroupConfig<T>): CardGroup<T> {
   const { zone, title, description, sort } = config;
   const members = all.filter(
@@ -49,7 +56,7 @@ function collect<T extends CardLike>(all: readonly T[], config: CardGroupConfig<
   const cards = sort ? sort(members) : members;
   const copiesOf = config.quantity ?? ((card: T) => Numbers.ensureInteger(card.quantity, 1));
   return {
-    id: [zone, title, md5(cards.map((card) => card.id).join(','))].join('_'),
+    id: [zone, title, digestOf(cards)].join('_'),
     name: title ?? 'Unknown',
     description,
     zone,

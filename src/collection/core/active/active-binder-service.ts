@@ -12,7 +12,7 @@ import {
 } from 'rxjs';
 import { CardPopulater, CardValuationService, listify } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { Arrays, Dates, equal, shareDistinct } from '#util';
+import { Arrays, Dates, derive, equal, shareDistinct } from '#util';
 import { toCurrentForm } from '../editing';
 import { BinderPopulater } from '../population';
 import type { Binder, BinderSelection } from '../records';
@@ -155,14 +155,3 @@ export class ActiveBinderService {
 }
 
 type Same<T> = NoInfer<(a: T, b: T) => boolean>;
-
-function derive<S, T>(
-  source$: Observable<S>,
-  read: (value: S) => T,
-  same?: Same<T>,
-): Observable<T> {
-  return source$.pipe(
-    map((value) => read(value)),
-    shareDistinct<T>(same),
-  );
-}

@@ -35,20 +35,22 @@ export function unmatchedEntries<T extends CardLike>(
     else waiting.push({ entry, id, side });
   };
 
-  const [restOfA, restOfB] = withoutSharedEnds(a ?? [], b ?? []);
+  const [restOfA, restOfB] = withoutShared(a ?? [], b ?? []);
   for (const entry of restOfA) if (entry) tally(entry, 1);
   for (const entry of restOfB) if (entry) tally(entry, -1);
   return [...byKey.values()].flat();
 }
 
-/** An edit shares the entries around it with the list as it was, and those need no closer look. */
-function withoutSharedEnds<T>(a: readonly T[], b: readonly T[]): [T[], T[]] {
-  const shorter = Math.min(a.length, b.length);
-  let start = 0;
-  while (start < shorter && a[start] === b[start]) start++;
-  let end = 0;
-  while (start + end < shorter && a[a.length - 1 - end] === b[b.length - 1 - end]) end++;
-  return [a.slice(start, a.length - end), b.slice(start, b.length - end)];
+/** Edits share the entries that they don't touch with the list as it was, and those need no closer look. */
+function withoutShared<T>(a: readonly T[], b: readonly T[]): [T[], T[]] {
+  const inB = new Set(b);
+  const shared = a.filter((entry) => inB.has(entry));
+  const restOf = (list: readonly T[]) => {
+    // A record that stands in a list twice is taken out once.
+    const pending = new Set(shared);
+    return list.filter((entry) => !pending.delete(entry));
+  };
+  return [restOf(a), restOf(b)];
 }
 
 /** Alike for records whose keys only stand in another order, and for an empty record and none. */

@@ -1,1 +1,2 @@
 export * from './search-lists';
+export * from './deck-quick-search';

@@ -1,4 +1,4 @@
-import { ErrorHandler } from '@angular/core';
+import { ErrorHandler, type Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Card } from '#cards/core';
 import { provideStoredCards } from '#cards/core/testing';
@@ -14,10 +14,16 @@ export interface StartDecksOptions {
   disk?: TestDisk;
   /** By default the test user is signed in, before the service exists. */
   signedIn?: boolean;
+  providers?: Provider[];
 }
 
 /** The real decks service over `testBackEnd`, and the list of the errors that it reports. */
-export async function startDecks({ cards, disk, signedIn = true }: StartDecksOptions = {}) {
+export async function startDecks({
+  cards,
+  disk,
+  signedIn = true,
+  providers = [],
+}: StartDecksOptions = {}) {
   const errors: unknown[] = [];
   TestBed.resetTestingModule().configureTestingModule({
     providers: [
@@ -25,6 +31,7 @@ export async function startDecks({ cards, disk, signedIn = true }: StartDecksOpt
       provideTestPlatform(),
       provideStoredCards(cards),
       { provide: ErrorHandler, useValue: { handleError: (error: unknown) => errors.push(error) } },
+      providers,
     ],
   });
   await TestBed.inject(StorageService).ready();

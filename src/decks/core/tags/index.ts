@@ -1,0 +1,3 @@
+export * from './deck-tags-service';
+export * from './tag-filter-service';
+export * from './tag-preference-exchange';

@@ -1,0 +1,27 @@
+import type { Nil } from '#util';
+
+/** On, the filter shows only archived items; off, only the others. */
+export const ARCHIVED = 'archived';
+export const INVENTORY = 'inventory only';
+export const NOT_TAGGED = 'not tagged';
+export const MODE_REQUIRE_ALL = 'require all selected';
+
+export const META_TAGS: readonly string[] = [ARCHIVED, INVENTORY, MODE_REQUIRE_ALL, NOT_TAGGED];
+export const BINARY_TAGS: readonly string[] = [ARCHIVED, INVENTORY];
+export const MODE_TAGS: readonly string[] = [MODE_REQUIRE_ALL, NOT_TAGGED];
+
+/** These narrow the list when they are on, where every other tag widens it. */
+export const NARROWING_TAGS: readonly string[] = [ARCHIVED, INVENTORY, MODE_REQUIRE_ALL];
+
+export function formatTagName(name: string | Nil): string {
+  return name?.trim().toLowerCase() ?? '';
+}
+
+/** Without blank names and repeats. */
+export function formatTagNames(names: readonly (string | Nil)[] | Nil): string[] {
+  return [...new Set(names?.map(formatTagName))].filter(Boolean);
+}
+
+export function isMetaTag(name: string | Nil): boolean {
+  return META_TAGS.includes(formatTagName(name));
+}
