@@ -11,7 +11,13 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { defer, type Observable, switchMap } from 'rxjs';
 import { watchRequests } from '#app/navigation';
 import { COLLECTED_BY_SET, type CollectedBySet } from '#cards/components';
-import { AppConstants, AuthModule, CrashReportErrorHandler, Environment } from '#core';
+import {
+  AppConstants,
+  AuthModule,
+  CrashReportErrorHandler,
+  Environment,
+  RecentItemsModule,
+} from '#core';
 import { provideGestures } from '#platform';
 import { ConsoleErrorHandler } from './console-error-handler';
 import { HostModule } from './host-module';
@@ -31,6 +37,7 @@ export const AppModule: (Provider | EnvironmentProviders)[] = [
   AuthModule.forRoot({ serviceUrl: Environment.API_URL_LEGACY }),
   provideHttpClient(withInterceptors([watchRequests])),
   { provide: COLLECTED_BY_SET, useFactory: deferredCollectedBySet },
+  ...RecentItemsModule.forRoot(),
   ...HostModule,
 ];
 

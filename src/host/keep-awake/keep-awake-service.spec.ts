@@ -61,11 +61,16 @@ describe('KeepAwakeService', () => {
     expect([request.mock.calls.length, service.isEnabled()]).toEqual([1, false]);
   });
 
-  it('does not repeat a refused request with every tap', async () => {
+  it('does not repeat a refused request with every tap, but when the page comes to be seen', async () => {
     const { service, request } = setUp();
-    request.mockRejectedValue(new Error('Battery is low'));
-    await expect(service.enable(false)).rejects.toThrow('Battery is low');
+    request.mockRejectedValueOnce(new Error('The page is hidden'));
+    await expect(service.enable(false)).rejects.toThrow('The page is hidden');
     await service.enable(false);
     expect(request).toHaveBeenCalledOnce();
+
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('visible');
+    document.dispatchEvent(new Event('visibilitychange'));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(service.isEnabled()).toBe(true);
   });
 });

@@ -25,9 +25,7 @@ export class KeepAwakeService {
         takeUntilDestroyed(),
       )
       .subscribe(() => {
-        this.inTurn(() => this.state === 'kept' && this.keepAwake()).catch((error: unknown) =>
-          errors.handleError(error),
-        );
+        this.inTurn(() => this.askAgain()).catch((error: unknown) => errors.handleError(error));
       });
   }
 
@@ -56,6 +54,13 @@ export class KeepAwakeService {
     this.state = 'refused';
     await (isNative ? this.plugin.keepAwake() : this.wakeLock.enable());
     this.state = 'kept';
+  }
+
+  /** A browser drops the lock of a hidden page, and refuses one that such a page asks for. */
+  private async askAgain(): Promise<void> {
+    if (this.state === 'free') return;
+    if (this.state === 'refused' && !this.platform.isNative()) this.state = 'kept';
+    await this.keepAwake();
   }
 
   private async allowSleep(): Promise<void> {

@@ -81,6 +81,15 @@ describe('CardsService', () => {
     ]);
   });
 
+  it('goes on following the filters when the allowed values cannot be loaded', async () => {
+    const parsed = record(service.getParsedSearchFilters$());
+    await settle();
+    testBackEnd.fail(ALLOWED, 0);
+    await settle();
+    service.updateSearchFilters({ colors: { type: 'list', value: ['R'] } });
+    expect(parsed).toEqual([{}, { colors: 'R' }]);
+  });
+
   it('serves a stored set dictionary without loading the sets', async () => {
     record(TestBed.inject(CardsCache).load$('card_set_dictionary', of({ abc: [] })));
     await settle();

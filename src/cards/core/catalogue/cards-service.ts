@@ -91,9 +91,9 @@ export class CardsService {
     ),
   );
 
-  readonly searchFiltersActive$ = this.filtersAllowed$.pipe(
-    // Whether a filter is set can be told without the allowed values, as it must be offline.
-    catchError(() => of(undefined)),
+  /** Filters can be read without the allowed values, and offline they have to be. */
+  private readonly allowedIfKnown$ = this.filtersAllowed$.pipe(catchError(() => of(undefined)));
+  readonly searchFiltersActive$ = this.allowedIfKnown$.pipe(
     switchMap((allowed) => this.query.selectSearchFiltersActive$(allowed)),
     shareDistinct(),
   );
@@ -172,7 +172,7 @@ export class CardsService {
   }
 
   getParsedSearchFilters$(): Observable<SearchOptions> {
-    return this.filtersAllowed$.pipe(
+    return this.allowedIfKnown$.pipe(
       switchMap((allowed) => this.query.selectSearchFiltersParsed$(allowed)),
     );
   }

@@ -21,6 +21,21 @@ export function convertAmount(
   return (value / rateOf(source)) * rateOf(target);
 }
 
+/** Whether there are the rates to convert an amount truly. Signed out there may be none. */
+export function canConvert(
+  target: string | Nil,
+  { sourceCurrency, config }: ConversionOptions = {},
+): boolean {
+  const codes = [sourceCurrency || 'USD', target || 'USD'];
+  const hasRate = (code: string) => /^(USD|TIX)$/i.test(code) || !!Number(config?.rates?.[code]);
+  return codes[0] === codes[1] || codes.every(hasRate);
+}
+
+/** The currency asked for, or the amount's own where it can't be converted into that. */
+export function getShownCurrency(target: string | Nil, options?: ConversionOptions): string {
+  return (canConvert(target, options) ? target : options?.sourceCurrency) || 'USD';
+}
+
 /** Writes an amount that is already in the currency, without grouping its thousands. */
 export function formatAmount(code: string | Nil, amount?: number | Nil): string {
   const format = getCurrencyFormat(code || 'USD');
@@ -30,14 +45,18 @@ export function formatAmount(code: string | Nil, amount?: number | Nil): string 
   return symbol?.template.replace('1', digits).replace('$', () => symbol.grapheme) ?? digits;
 }
 
-/** Converts an amount into the currency and writes it. What is no number is given as its text. */
+/**
+ * Converts an amount into the currency and writes it; without the rates, it is written in its own.
+ * What is no number is given as its text.
+ */
 export function formatConverted(
   code: string | Nil,
   amount: number | string | Nil,
   options?: ConversionOptions,
 ): string {
   if (!Numbers.isNumeric(amount)) return String(amount);
-  return formatAmount(code?.toUpperCase(), convertAmount(amount, code, options));
+  const shown = getShownCurrency(code, options);
+  return formatAmount(shown.toUpperCase(), convertAmount(amount, shown, options));
 }
 
 /** The empty text for a currency that has none. */

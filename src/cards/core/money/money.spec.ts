@@ -5,6 +5,7 @@ import { InterruptedError } from '#util';
 import type { CardLike } from '../records';
 import { choosePrices } from '../testing/test-prices';
 import { emptyCardStats } from './card-stats';
+import { CurrencyService } from '../currencies';
 import { CardValuationService } from './card-valuation-service';
 import { PriceContext } from './price-context';
 import { PriceFormatService } from './price-format-service';
@@ -84,6 +85,16 @@ describe('PriceContext', () => {
     await choosePrices({ currency: 'SEK' });
     expect(shown()).toBe('50.00 kr');
     expect(context.structure(10, { to: 'GBP' })).toMatchObject({ prefix: '£', price: '8.00' });
+  });
+
+  it('leaves an amount that it has no rate for in its own currency', async () => {
+    const context = TestBed.inject(PriceContext);
+    await TestBed.inject(CurrencyService).ready();
+    expect(context.structure(4.5, { from: 'EUR' })).toMatchObject({ currency: 'EUR', prefix: '€' });
+    expect(context.format(2, { from: 'TIX' })).toBe('$2.00');
+
+    await choosePrices({ currency: 'NOK' });
+    expect([context.format(2), context.format(9, { from: 'EUR' })]).toEqual(['$2.00', '€9.00']);
   });
 });
 

@@ -1,7 +1,12 @@
 import { computed, inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { getOwn, type Nil } from '#util';
-import { convertAmount, formatConverted, getCurrencySymbol } from '../currencies/amounts';
+import {
+  convertAmount,
+  formatConverted,
+  getCurrencySymbol,
+  getShownCurrency,
+} from '../currencies/amounts';
 import { DEFAULT_CURRENCY } from '../currencies/currency-config';
 import { CurrencyService } from '../currencies/currency-service';
 import {
@@ -75,7 +80,7 @@ export class PriceContext {
     return convertAmount(amount, to || this.currency(), options);
   }
 
-  /** The converted amount with its symbol. */
+  /** The converted amount with its symbol. One that can't be converted keeps its own. */
   format(amount: number, { from, to }: ExchangeOptions = {}): string {
     const options = { sourceCurrency: from, config: this.rates() };
     return formatConverted(to || this.currency(), amount, options);
@@ -83,7 +88,8 @@ export class PriceContext {
 
   /** `format`, split around the number and with the code of its currency. */
   structure(amount: number, options: ExchangeOptions = {}): StructuredPrice {
-    const currency = options.to || this.currency();
+    const exchange = { sourceCurrency: options.from, config: this.rates() };
+    const currency = getShownCurrency(options.to || this.currency(), exchange);
     return { ...parseFormattedPrice(this.format(amount, options)), currency };
   }
 }

@@ -7,6 +7,7 @@ import { type CardLike, LANGUAGE_NAMES } from '../records';
 export class CardLanguagePipe implements PipeTransform {
   transform(source: CardLike | string | Nil): string | undefined {
     const code = typeof source === 'string' ? source : source?.lang;
-    return code && (getOwn(LANGUAGE_NAMES, code) ?? code);
+    // Catalogues say "ja" for what stored entries know as "jp".
+    return code && (getOwn(LANGUAGE_NAMES, code === 'ja' ? 'jp' : code) ?? code);
   }
 }

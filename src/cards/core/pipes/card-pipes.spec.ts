@@ -34,8 +34,9 @@ describe('card pipes', () => {
       'Artifact',
     ]);
     expect(new CardFacesPipe().transform(twoFaced, { property: 'oracle_text' })).toEqual([]);
-    expect([{ lang: 'zhs' }, 'constructor'].map(new CardLanguagePipe().transform)).toEqual([
+    expect([{ lang: 'zhs' }, 'ja', 'constructor'].map(new CardLanguagePipe().transform)).toEqual([
       'Chinese (Simplified)',
+      'Japanese',
       'constructor',
     ]);
   });

@@ -243,6 +243,16 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(details.priceSale).toBe(5);
     });
 
+    it('notes a price that it has no rate for, rather than take it for dollars', () => {
+      const details = importer.getDetailsFromRow(
+        ['10,50 €', '$3', 'A gift'],
+        { priceAcquired: 0, priceSale: 1, notes: 2 },
+        { defaultCurrencyConfig: DEFAULT_CURRENCY_CONFIG },
+      );
+      const notes = 'A gift\nPrice acquired: 10.5 EUR';
+      expect(details).toEqual({ finish: 'nonfoil', priceSale: 3, notes });
+    });
+
     it('reads back what the exporter writes, with the commander once', async () => {
       const cards = await firstValueFrom(search.getAllCardsById(CARDS.map(({ id }) => id)));
       const entry = (index: number, zone: string, details: CardListCard['details']) => ({

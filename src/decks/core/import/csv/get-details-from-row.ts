@@ -1,4 +1,10 @@
-import { convertAmount, DEFAULT_CURRENCY, detectCurrency, type Finish } from '#cards/core/pure';
+import {
+  canConvert,
+  convertAmount,
+  DEFAULT_CURRENCY,
+  detectCurrency,
+  type Finish,
+} from '#cards/core/pure';
 import { Booleans, Dates, Numbers } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
 import type { CsvColumns, CsvField, ImportDetails } from '../import-result';
@@ -7,6 +13,12 @@ import { VALUES_DETAILS } from '../import-vocabulary';
 
 const CONDITIONS = VALUES_DETAILS.VALUES_DETAILS_CONDITION.map(comparable);
 
+interface RowPrice {
+  dollars?: number;
+  /** Keeps an amount that there is no rate for, which would be wrong as dollars. */
+  note?: string;
+}
+
 /** What a row says about its copies, with prices in US dollars. There is always a finish. */
 export function getDetailsFromRow(
   row: readonly string[],
@@ -14,14 +26,16 @@ export function getDetailsFromRow(
   options: ImportCurrencyOptions = {},
 ): ImportDetails {
   const cell = (field: CsvField) => row[columns[field] ?? -1] || undefined;
+  const paid = readPrice('Price acquired', cell('priceAcquired'), options);
+  const asked = readPrice('Sale price', cell('priceSale'), options);
   const details = {
     added: Dates.ensureDate(cell('added')),
     alteration: cell('alteration'),
     condition: CONDITIONS.find((condition) => condition === comparable(cell('condition'))),
     language: cell('language'),
-    notes: cell('notes'),
-    priceAcquired: readDollars(cell('priceAcquired'), options),
-    priceSale: readDollars(cell('priceSale'), options),
+    notes: [cell('notes'), paid.note, asked.note].filter(Boolean).join('\n') || undefined,
+    priceAcquired: paid.dollars,
+    priceSale: asked.dollars,
     signing: cell('signing'),
     tags: cell('tags')?.split(','),
   };
@@ -40,10 +54,22 @@ function isSet(cell: string | undefined, finish: Finish): boolean {
   return named === finish || Booleans.isTrueProperty(text) || Numbers.ensureInteger(text) === 1;
 }
 
-function readDollars(cell: string | undefined, options: ImportCurrencyOptions): number | undefined {
+function readPrice(
+  label: string,
+  cell: string | undefined,
+  options: ImportCurrencyOptions,
+): RowPrice {
   const { defaultCurrencyCode = DEFAULT_CURRENCY.code, defaultCurrencyConfig: config } = options;
-  const price = cell && detectCurrency(cell, { default: defaultCurrencyCode });
-  if (!price) return undefined;
-  const conversion = { sourceCurrency: price.code, config };
-  return Math.round(convertAmount(price.amount, DEFAULT_CURRENCY.code, conversion) * 100) / 100;
+  // Much of Europe writes "3,20 €", which would pass for a bare number.
+  const text = cell?.replace(/^([\d.,]+)\s*([€£])$/, '$2$1');
+  const price = text && detectCurrency(text, { default: defaultCurrencyCode });
+  if (!price) return {};
+  const { amount, code } = price;
+  const conversion = { sourceCurrency: code, config };
+  if (amount && !canConvert(DEFAULT_CURRENCY.code, conversion)) {
+    return { note: `${label}: ${amount} ${code}` };
+  }
+  return {
+    dollars: Math.round(convertAmount(amount, DEFAULT_CURRENCY.code, conversion) * 100) / 100,
+  };
 }
