@@ -41,7 +41,7 @@ test('a set shows with its children, and a folded group stays out of its figures
 
   await page.reload();
   await expect(mythic.getByRole('button', { expanded: false })).toBeVisible();
-  await page.getByRole('link', { name: 'VSC' }).click();
+  await page.getByRole('link', { name: 'VSC', exact: true }).click();
   await expect(page.getByRole('heading', { name: 'Vesper Rising Commander' })).toBeVisible();
   await page.getByRole('link', { name: 'VSP', exact: true }).click();
   await expect(page).toHaveURL('/cards/sets/vsp');
