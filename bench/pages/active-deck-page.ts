@@ -16,6 +16,7 @@ const cards = Array.from({ length: 250 }, (_, index) =>
     name: `Card ${(index * 97) % 250}`,
     mana_cost: `{${index % 6}}{${'WUBRG'[index % 5]}}`,
     type_line: TYPES[index % TYPES.length],
+    oracle_text: 'Kicker {1}{R}\nWhen this enters, draw a card.\n{2}{G}, {T}: Untap target land.',
     prices: { tcgplayer: { prices: { low: 1, market: index, high: 300 } } },
     queried: new Date(),
   }),

@@ -17,37 +17,39 @@ function namesOnDevice(page: Page): Promise<string[]> {
 test("an account's decks and binders come with the sign-in, and go with the sign-out", async ({
   page,
   server,
-  expectedErrors,
 }) => {
-  const { user, token, email } = await server.signUp();
+  test.slow();
+  const { user, token, email, password } = await server.signUp();
   const store = (kind: string, fields: object, id = crypto.randomUUID()) =>
     server.request(`PUT /api/users/${user.id}/${kind}/${id}`, { token, body: { id, ...fields } });
   await store('decks', { name: 'Burn', format: 'modern', main: [] });
   await store('binders', { name: 'Rares', type: 'custom', cards: {} });
+  const onDevice = () => expect.poll(() => namesOnDevice(page), { timeout: 30_000 });
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
 
-  await page.goto('/');
-  await page.evaluate(
-    (record) => {
-      localStorage.setItem('qv_a_t', JSON.stringify(record.token));
-      localStorage.setItem('qv_a_t_user', JSON.stringify(record));
-    },
-    { ...user, token: { token, expires: Date.now() + 3_600_000 } },
-  );
-  await page.reload();
-  const slowly = { timeout: 30_000 };
-  await expect
-    .poll(() => namesOnDevice(page), slowly)
-    .toEqual(expect.arrayContaining(['Burn', 'Rares']));
+  await page.goto('/login');
+  await page.getByRole('textbox', { name: 'Email', exact: true }).fill(email);
+  await page.getByRole('textbox', { name: 'Password', exact: true }).fill(password);
+  await page.locator('form').getByRole('button', { name: 'Log in', exact: true }).click();
+  await onDevice().toEqual(['Burn', 'Rares']);
 
-  expectedErrors.push(/401/);
-  const elsewhere = await server.request<{ token: string }>(
-    'POST /api/v1/auth/local/authenticate',
-    { body: { email, password: 'a long password' } },
-  );
-  await server.request(`PUT /api/v1/users/${user.id}`, {
-    token: elsewhere.body.token,
-    body: { local: { email, password: 'another long password' } },
+  // A start with the remembered sign-in syncs too, on a page that shows no deck.
+  await store('decks', { name: 'Elves', format: 'modern', main: [] });
+  await page.goto('/account');
+  await onDevice().toEqual(['Burn', 'Elves', 'Rares']);
+
+  await button('Log out').click();
+  await button('Yes').click();
+  await onDevice().toEqual([]);
+});
+
+test('a visitor is spared the code that syncs decks', async ({ page }) => {
+  const scripts: Promise<string>[] = [];
+  page.on('response', (reply) => {
+    if (reply.url().endsWith('.js')) scripts.push(reply.text().catch(() => ''));
   });
-  await page.reload();
-  await expect.poll(() => namesOnDevice(page), slowly).toEqual([]);
+  await Promise.all([page.waitForResponse(/content\/announcements/), page.goto('/')]);
+  const texts = await Promise.all(scripts);
+  expect(texts.length).toBeGreaterThan(0);
+  expect(texts.filter((text) => /SYNC_EVENT ?=/.test(text)).length).toBe(0);
 });

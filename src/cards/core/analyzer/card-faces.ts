@@ -42,7 +42,9 @@ export function getFacePropertyArray<P extends keyof CardFace>(
   options?: FaceOption,
 ): FaceValue<P>[] | null {
   if (!card?.card_faces?.length) return null;
-  return getFaces(card, options).flatMap((face): unknown => face[property] ?? []) as FaceValue<P>[];
+  // Every test of a type comes through here, and `flatMap` takes several times as long.
+  const values = getFaces(card, options).map((face) => face[property] ?? []);
+  return ([] as unknown[]).concat(...values) as FaceValue<P>[];
 }
 
 /** The faces' values of a property, joined as on a card with several faces. */

@@ -1,5 +1,13 @@
 import { inject } from '@angular/core';
-import { BehaviorSubject, combineLatest, filter, map, type Observable, switchMap } from 'rxjs';
+import {
+  BehaviorSubject,
+  combineLatest,
+  distinctUntilChanged,
+  filter,
+  map,
+  type Observable,
+  switchMap,
+} from 'rxjs';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { Arrays, Dates, derive, equal, Objects, shareDistinct } from '#util';
 import { type Deck, type DeckCard, type DeckDetails, type DeckZoneKey, zoneOf } from '../records';
@@ -19,7 +27,13 @@ import type { DeckUI } from '../store';
 import { groupByCardTag, orderCardTags } from './card-tags';
 import { repairsOf } from './repairs-of';
 import { getZoneSegments, getZoneVars } from './zone-layout';
-import { getZoneCoordinates, haveSameZones, mapZones, zonesOf } from './zone-records';
+import {
+  getZoneCoordinates,
+  haveSameEntries,
+  haveSameZones,
+  mapZones,
+  zonesOf,
+} from './zone-records';
 
 const { EDIT_DECK } = ACCESS_ACTIONS.decks;
 const FIELDS_OF_UI_STREAM = ['bracket', 'colors', 'editing', 'violations'] as const;
@@ -97,9 +111,19 @@ export abstract class ActiveDeckRecord {
 
   readonly zones$ = derive(this.deck$, zonesOf<DeckCard>, haveSameZones);
   readonly cards$ = derive(this.zones$, (zones) => getCombinedZones(zones));
-  readonly cardIds$ = derive(this.cards$, (cards) => cards.map(({ id }) => id).sort(), equal);
+  private readonly places$ = this.zones$.pipe(
+    distinctUntilChanged((a, b) => haveSameEntries(a, b)),
+  );
+  readonly cardIds$ = derive(
+    this.places$,
+    (zones) =>
+      getCombinedZones(zones)
+        .map(({ id }) => id)
+        .sort(),
+    equal,
+  );
   /** Silent while only quantities, details or the order of the entries change. */
-  readonly zoneCards$ = derive(this.zones$, getZoneCoordinates, equal);
+  readonly zoneCards$ = derive(this.places$, getZoneCoordinates, equal);
   readonly zoneMaps$ = this.perZone((entries) => Arrays.toDictionary(entries, 'id'));
   readonly zoneMapsRefId$ = this.perZone((entries) => Arrays.toDictionary(entries, 'refId'));
   readonly zoneMapsOracleId$ = this.perZone((entries) => getZoneMap(entries));

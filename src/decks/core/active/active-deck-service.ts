@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import {
   combineLatest,
   debounceTime,
+  distinctUntilChanged,
   EMPTY,
   map,
   type Observable,
@@ -33,7 +34,13 @@ import {
 } from '../rules';
 import { ActiveDeckRecord } from './active-deck-record';
 import { groupDeckCards } from './deck-groups';
-import { getViolationsMaps, haveSameZones, mapZones, zonesOf } from './zone-records';
+import {
+  getViolationsMaps,
+  haveSameEntries,
+  haveSameZones,
+  mapZones,
+  zonesOf,
+} from './zone-records';
 
 /** How long an edit is held back for the record of a card that it brought in. */
 const PATIENCE_MILLIS = 250;
@@ -60,7 +67,7 @@ export class ActiveDeckService extends ActiveDeckRecord {
   private readonly valuation = inject(CardValuationService);
 
   private readonly answer$: Observable<Answer> = derive(
-    this.deck$,
+    this.deck$.pipe(distinctUntilChanged(needSameCards)),
     (deck) => ({ deckId: deck.id, ids: printingsOf([deck]).sort() }),
     equal,
   ).pipe(
@@ -103,7 +110,7 @@ export class ActiveDeckService extends ActiveDeckRecord {
   );
 
   readonly colors$ = derive(
-    this.populatedDeck$,
+    this.populatedDeck$.pipe(distinctUntilChanged(haveSameColors)),
     (deck) => sortColors(getDeckColors(deck).map(({ code }) => code)),
     equal,
   );
@@ -180,6 +187,18 @@ export class ActiveDeckService extends ActiveDeckRecord {
     );
     return { deck, population, populated: { ...fresh, ...zones } };
   }
+}
+
+function needSameCards(a: Deck, b: Deck): boolean {
+  return a.id === b.id && a.featuredCard?.id === b.featuredCard?.id && haveSameEntries(a, b);
+}
+
+/** Finding the colours means reading every rules text, which one more copy doesn't call for. */
+function haveSameColors(a: PopulatedDeck, b: PopulatedDeck): boolean {
+  return (
+    a.format === b.format &&
+    haveSameEntries(a, b, (one, other) => one.card_faces === other.card_faces)
+  );
 }
 
 /**

@@ -29,6 +29,23 @@ export function haveSameZones(a: ByZone<unknown>, b: ByZone<unknown>): boolean {
   return ALL_ZONES.every((zone) => a[zone] === b[zone]);
 }
 
+/** Whether the zones differ at most in quantities and details, as they do after most edits. */
+export function haveSameEntries<Entry extends DeckCard>(
+  a: ByZone<Entry[]>,
+  b: ByZone<Entry[]>,
+  isSame: (one: Entry, other: Entry) => boolean = isSamePlace,
+): boolean {
+  return ALL_ZONES.every(
+    (zone) =>
+      a[zone].length === b[zone].length &&
+      a[zone].every((entry, index) => isSame(entry, b[zone][index]!)),
+  );
+}
+
+function isSamePlace(a: DeckCard, b: DeckCard): boolean {
+  return a.id === b.id && a.oracle_id === b.oracle_id && a.refId === b.refId;
+}
+
 /** Where each entry stands, in an order that doesn't depend on that of the lists. */
 export function getZoneCoordinates(zones: ByZone<DeckCard[]>): ZoneCoordinate[] {
   const coordinates = ALL_ZONES.flatMap((zone) =>

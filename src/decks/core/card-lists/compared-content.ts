@@ -41,11 +41,16 @@ export function areDecksDifferent(a: DeckLike, b: DeckLike): boolean {
     Object.values(DECK_VALUES).some((read) => read(a) !== read(b)) ||
     areTagsDifferent(a, b) ||
     a.featuredCard?.oracle_id !== b.featuredCard?.oracle_id ||
-    ALL_ZONES.some(
-      (zone) =>
-        a[zone] !== b[zone] && unmatchedEntries<CardLike>(a[zone], b[zone], DECK_ENTRY_KEY).length,
-    )
+    ALL_ZONES.some((zone) => areZonesDifferent(a[zone], b[zone]))
   );
+}
+
+function areZonesDifferent(a: readonly CardLike[] | Nil, b: readonly CardLike[] | Nil): boolean {
+  if (a === b) return false;
+  // Most edits change the number of copies, which spares comparing the entries.
+  const copiesIn = (entries: typeof a) =>
+    (entries ?? []).reduce((sum, entry) => sum + Numbers.ensureInteger(entry?.quantity), 0);
+  return copiesIn(a) !== copiesIn(b) || unmatchedEntries(a, b, DECK_ENTRY_KEY).length > 0;
 }
 
 /** Whether the diff of the two binders holds a change. */
