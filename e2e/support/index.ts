@@ -57,12 +57,12 @@ export async function useTheme(page: Page, theme: 'night' | 'default'): Promise<
 }
 
 /** Fails on any serious or critical finding of axe, in either theme. */
-export async function expectAccessible(page: Page): Promise<void> {
+export async function expectAccessible(page: Page, within = 'html'): Promise<void> {
   // Colours that are still fading would be measured halfway.
   await page.addStyleTag({ content: '*, *::part(native) { transition: none !important }' });
   for (const theme of ['default', 'night'] as const) {
     await useTheme(page, theme);
-    const { violations } = await new AxeBuilder({ page }).analyze();
+    const { violations } = await new AxeBuilder({ page }).include(within).analyze();
     const findings = violations
       .filter(({ impact }) => impact === 'serious' || impact === 'critical')
       .flatMap(({ id, nodes }) => nodes.map((node) => `${theme}: ${id}: ${node.html}`));

@@ -38,7 +38,6 @@ type Segment = (typeof SEGMENTS)[number];
 
 const LINK_HINT = 'linked_search_filters_toggle_10';
 const LINK_HINT_DELAY_MS = 500;
-const SCROLL_MS = 200;
 
 /** Edits the filters of every card search. It never searches: the pages that do follow the filters. */
 @Component({
@@ -118,9 +117,10 @@ export class CardsSearchOptionsPage {
     addIcons({ helpCircleOutline, informationCircle, linkOutline, unlinkOutline });
   }
 
-  goTo(segment: unknown, { scrollToTop = false } = {}): void {
+  /** The sections share one scrolling element, so each would begin where the last was left. */
+  goTo(segment: unknown, { duration = 0 } = {}): void {
     this.segment.update((current) => toSegment(segment) ?? current);
-    if (scrollToTop) void this.frame().scrollToTop({ duration: SCROLL_MS });
+    void this.frame().scrollToTop({ duration });
   }
 
   async toggleSearchFiltersScope(): Promise<void> {

@@ -44,6 +44,9 @@ import { cloudOfflineOutline, refresh } from 'ionicons/icons';
       color: var(--q-text-2);
     }
     ion-button {
+      --padding-start: var(--q-4);
+      --padding-end: var(--q-4);
+
       min-height: var(--q-control);
       margin-top: var(--q-5);
     }

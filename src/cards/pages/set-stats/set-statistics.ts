@@ -11,6 +11,7 @@ import {
   QueryParser,
   type SearchOptions,
   type SetStats,
+  sortColors,
 } from '#cards/core';
 import { Numbers } from '#util';
 
@@ -55,7 +56,7 @@ export function totalsOf(cards: readonly Card[], { codes, ...bySet }: SetStats):
   return {
     stats,
     averageCMC: getAverageCMC(cards),
-    colors: colors.map(({ code }) => code),
+    colors: sortColors(colors.map(({ code }) => code)),
     basis: codes.reduce((sum, code) => sum + (bySet.basis[code] ?? 0), 0),
     cards: { total: stats.total, unique: new Set(cards.map((card) => card.oracle_id)).size },
     sets: codes.length,

@@ -28,7 +28,7 @@ import type { ProgressBySet, SetOverviewItem } from './set-list';
       }
       <span class="gap"></span>
       @if (showPercent() && progress(); as owned) {
-        <span class="percent">{{ owned.percent }}%</span>
+        <span class="percent" [class.owned]="owned.count">{{ owned.percent }}%</span>
       }
       <span class="cards">
         @if (progress(); as owned) {

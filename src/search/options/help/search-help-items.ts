@@ -42,8 +42,8 @@ export const SEARCH_HELP_ITEMS: Readonly<Record<string, SearchHelpCategory>> = {
   'Card Text Symbols': {
     icon: 'flask-outline',
     description:
-      'Put a symbol in braces to search for it in any text or attribute that can hold one: ' +
-      '`{U}`, `{B}`, `{W/U}`, `{W/P}`, `{2/W}` and so on.',
+      'After any keyword whose text can hold symbols, such as `o:` or `m:`, write a symbol in ' +
+      'braces: `{U}`, `{B}`, `{W/U}`, `{W/P}`, `{2/W}` and so on.',
     items: [
       example(['{U}{W}{B}{R}{G}', '{C}'], 'Mana of each of the five colors, and colorless mana.'),
       example(['{U/P}', '{2/W}', '{G/B}'], 'Phyrexian mana, generic hybrid, two-color hybrid.'),

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { CardSymbolComponent } from '#cards/components';
-import { sortColors } from '#cards/core';
+import { BASIC_COLOR_DEFINITIONS, sortColors } from '#cards/core';
 import { SelectableComponent, SelectableItemTemplateDirective } from '#ui';
 import { valuesOf, withoutValue, withValues } from '../filter-entries';
 import { FilterChipComponent } from './filter-chip-component';
@@ -41,6 +41,9 @@ const VIRTUAL_ABOVE = 20;
         <ng-template selectableItemTemplate let-item="item" let-chosen="isItemSelected">
           @if (isMana()) {
             <qv-card-symbol class="choice" size="26" [class.chosen]="chosen" [colors]="item" />
+            @if (!options().grid) {
+              <ion-label aria-hidden="true">{{ colorName(item) }}</ion-label>
+            }
           } @else {
             <ion-label class="q-cut">{{ readable(item) }}</ion-label>
           }
@@ -66,8 +69,8 @@ const VIRTUAL_ABOVE = 20;
       display: flex;
     }
     .choice {
-      border-radius: 50%;
-      line-height: 1;
+      flex: none;
+      margin-inline: 6px var(--q-3);
       transition: filter var(--q-fast);
     }
     .chosen {
@@ -96,6 +99,10 @@ export class ListFilterComponent extends FilterWidget {
 
   override isCollapsed(): boolean {
     return !this.isMana() && super.isCollapsed();
+  }
+
+  protected colorName(code: string): string | undefined {
+    return BASIC_COLOR_DEFINITIONS.find((color) => color.code === code)?.title;
   }
 
   protected choose(values: string[]): void {
