@@ -1,4 +1,4 @@
-import type { ScriptableContext } from 'chart.js';
+import type { Scale, ScriptableContext } from 'chart.js';
 import { combineLatest, distinctUntilChanged, map, type Observable, of } from 'rxjs';
 import type { PriceTrendPoint } from '#cards/core';
 import {
@@ -11,10 +11,12 @@ import {
 import { Dates, equal, Numbers, shareDistinct } from '#util';
 
 const LABEL: Intl.DateTimeFormatOptions = { month: 'short', day: 'numeric', year: 'numeric' };
+const CENTS = { minimumFractionDigits: 2, maximumFractionDigits: 2 };
 const TICKS = { color: 'var(--q-text-3)', font: { size: 11 } };
 
 const OPTIONS: ChartSourceOptions = {
   responsive: true,
+  layout: { padding: { right: 4 } },
   interaction: { mode: 'index', intersect: false },
   elements: {
     line: {
@@ -36,12 +38,13 @@ const OPTIONS: ChartSourceOptions = {
     x: {
       grid: { display: false },
       border: { display: false },
-      ticks: { ...TICKS, align: 'inner', maxRotation: 0, maxTicksLimit: 4, autoSkipPadding: 16 },
+      ticks: { ...TICKS, align: 'inner', maxRotation: 0, autoSkip: false },
+      afterBuildTicks: keepEndsAndMiddle,
     },
     y: {
       border: { display: false },
       grid: { drawTicks: false },
-      ticks: { ...TICKS, maxTicksLimit: 5, padding: 6 },
+      ticks: { ...TICKS, maxTicksLimit: 5, padding: 6, format: CENTS },
     },
   },
   plugins: { labels: false, legend: { display: false }, tooltip: { displayColors: false } },
@@ -94,6 +97,11 @@ export abstract class PriceLineChart<History> extends ChartSource {
 /** A day without a date comes last. */
 function timeOf({ date }: PriceTrendPoint): number {
   return Dates.ensureDate(date)?.getTime() ?? Number.MAX_SAFE_INTEGER;
+}
+
+function keepEndsAndMiddle(axis: Scale): void {
+  const last = axis.ticks.length - 1;
+  axis.ticks = axis.ticks.filter((_, index) => [0, Math.floor(last / 2), last].includes(index));
 }
 
 function fadeToAxis({ chart }: Pick<ScriptableContext<'line'>, 'chart'>): CanvasGradient {

@@ -56,7 +56,7 @@ export class CardStepper {
       ...(prop && { [prop]: card[prop] }),
       segment: this.segments.segment(),
     };
-    // The rest of the query belongs to the list's page, which needs its search after a reload.
+    // The rest of the query stays: the format to highlight, and what the list's page keeps there.
     void this.outlets.navigate(route, { queryParams, queryParamsHandling: 'merge' });
   }
 }

@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import type { ScrollCustomEvent } from '@ionic/core/components';
 import { addIcons } from 'ionicons';
 import { chevronBack, chevronForward } from 'ionicons/icons';
 import { TemplateDetailComponent } from '#app/frame';
@@ -34,7 +35,8 @@ import { RequestFailedComponent } from './widgets/request-failed-component';
 /** The picture is drawn first, and the sheet starts to move, before the rest is built. */
 const CONTENT_DELAY = 100;
 
-const TITLES = { loading: 'Loading...', missing: 'Unknown', failed: 'Unknown' };
+/** From here on, in pixels, the page is about its text rather than the picture. */
+const SCROLLED = 160;
 
 /** One printing of a card, in the detail outlet. Its parts share the page's own services. */
 @Component({
@@ -76,9 +78,11 @@ export class CardsDetailPage {
   protected readonly arenaLogo = CARD_ASSETS.arenaLogo;
   protected readonly isArenaOnly = isArenaOnly;
   protected readonly isSettled = signal(false);
+  protected readonly isScrolled = signal(false);
   protected readonly title = computed(() => {
     const status = this.detail.status();
-    return status === 'ready' ? this.detail.faceName() : TITLES[status];
+    if (status === 'ready') return this.detail.faceName();
+    return status === 'loading' ? 'Loading...' : 'Card Details';
   });
 
   protected readonly shortcuts = [
@@ -93,6 +97,10 @@ export class CardsDetailPage {
       this.segments.segment();
       untracked(this.frame)?.scrollToTop({ delay: 100, duration: 300 });
     });
+  }
+
+  protected noteScroll({ detail }: ScrollCustomEvent): void {
+    this.isScrolled.set(detail.scrollTop > SCROLLED);
   }
 }
 

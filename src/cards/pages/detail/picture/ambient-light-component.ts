@@ -27,16 +27,24 @@ import { CardDetail } from '../card-detail';
       position: absolute;
       inset: -60px -80px auto;
       height: 620px;
-      filter: blur(60px) saturate(1.7);
-      mask: linear-gradient(black 35%, transparent 96%);
       pointer-events: none;
       transition: opacity var(--q-slow);
+    }
+    /* At night it is held back, or a white sky would outshine the name above it. */
+    :host-context(.theme-default) {
+      --strength: 1;
     }
     qv-card-img {
       position: absolute;
       inset: 0;
       opacity: 0;
+      will-change: opacity;
       transition: opacity var(--q-slow);
+    }
+    /* On the picture itself, where it is painted once and not for every frame of a fade. */
+    qv-card-img ::ng-deep img {
+      filter: blur(60px) saturate(1.7) brightness(var(--strength, 0.62));
+      mask: linear-gradient(black 35%, transparent 96%);
     }
     .lit:not(.leaving) {
       opacity: var(--q-ambient);

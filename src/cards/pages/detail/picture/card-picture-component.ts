@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -47,8 +47,9 @@ export class CardPictureComponent {
   protected readonly cover = inject(ContentWarning);
 
   readonly card = input.required<Card>();
+  readonly isInView = input(true);
 
-  private readonly hint = viewChild.required(TooltipDirective);
+  private readonly hint = viewChild(TooltipDirective);
 
   protected readonly isFull = computed(
     () => !!this.preferences.preferences().filters.cards.showFullCard,
@@ -75,9 +76,13 @@ export class CardPictureComponent {
       eyeOutline,
       swapHorizontal,
     });
-    // The wait is ours, so that a page closed before its end uses up none of the hint's showings.
+    // The wait is ours, so that a page closed or scrolled meanwhile uses up none of the hint's showings.
     new ScopedTimer().start(HINT_DELAY, () => {
-      void this.hints.show(FULL_VIEW_HINT, () => this.hint().trigger());
+      if (this.isInView()) void this.hints.show(FULL_VIEW_HINT, () => this.hint()?.trigger());
+    });
+    // A tooltip doesn't follow its switch when that scrolls away.
+    effect(() => {
+      if (!this.isInView()) untracked(() => this.hint()?.removeTooltip());
     });
   }
 

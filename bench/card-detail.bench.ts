@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { inBrowser } from './browser';
+import { type Benchmark, type Row, under } from './harness';
+import { writeBulkFile } from './large-catalogue';
+
+const WARM_UP = 15;
+const VISITS = 200;
+
+/** Opens the tiles in turn and closes each. Gives the times from the tap to the card's first frame. */
+function visit(page: Page, count: number): Promise<number[]> {
+  return page.evaluate(async (count) => {
+    const find = (selector: string) => document.querySelector<HTMLElement>(selector);
+    const until = async (test: () => unknown) => {
+      while (!test()) await new Promise(requestAnimationFrame);
+    };
+    const times: number[] = [];
+    for (let turn = 0; turn < count; turn++) {
+      const tiles = document.querySelectorAll<HTMLElement>('a.tile');
+      const start = performance.now();
+      tiles[turn % 10]?.click();
+      await until(() => find('qv-card-picture'));
+      await new Promise(requestAnimationFrame);
+      times.push(performance.now() - start);
+      await until(() => find('qv-owned-copies p'));
+      find('app-cards-detail ion-buttons ion-button')?.click();
+      await until(() => !find('app-cards-detail'));
+    }
+    return times;
+  }, count);
+}
+
+async function countLeftovers(page: Page) {
+  // Lets the stores be written and the last timers end.
+  await page.waitForTimeout(3000);
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('HeapProfiler.collectGarbage');
+  const { jsEventListeners, nodes } = await browser.send('Memory.getDOMCounters');
+  const { usedSize } = await browser.send('Runtime.getHeapUsage');
+  return { listeners: jsEventListeners, nodes, kB: usedSize / 1024 };
+}
+
+async function measureVisits(page: Page): Promise<Row[]> {
+  await page.goto('/cards?q=t:creature');
+  await page.locator('a.tile').nth(10).waitFor();
+  await visit(page, WARM_UP);
+  const before = await countLeftovers(page);
+  const times = await visit(page, VISITS);
+  const after = await countLeftovers(page);
+  const median = times.sort((a, b) => a - b)[times.length >> 1] ?? NaN;
+  const left = (unit: keyof typeof before) => ({
+    work: `card page: left over for each of ${VISITS} visits`,
+    ours: (after[unit] - before[unit]) / VISITS,
+    unit,
+  });
+  return [
+    under(100, { work: 'card page: drawn after a tap, of 100,000 printings', ours: median }),
+    under(0.1, left('listeners')),
+    under(0.5, left('nodes')),
+    // The engine's compiled code and the browser's history grow too; a page kept is far more.
+    under(20, left('kB')),
+  ];
+}
+
+const benchmark: Benchmark = async () => {
+  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
+  const CATALOGUE = path.join(folder, 'cards.json');
+  try {
+    writeBulkFile(CATALOGUE);
+    return await inBrowser('app', measureVisits, { CATALOGUE });
+  } finally {
+    rmSync(folder, { recursive: true, force: true });
+  }
+};
+
+export default benchmark;
