@@ -14,7 +14,7 @@ interface LinkRequest {
 const querystring = Schema.record({ token: Schema.text() });
 
 function sendNotice(reply: FastifyReply, title: string, text: string): FastifyReply {
-  return sendHtmlPage(reply, { title, body: `<p>${text}</p><p><a href="/">Open Quivane</a></p>` });
+  return sendHtmlPage(reply, { title, body: `<p>${text}</p><a href="/">Open Quivane</a>` });
 }
 
 function sendSpent(reply: FastifyReply): FastifyReply {

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { type NavigationBehaviorOptions, Router, type UrlTree } from '@angular/router';
+import { outletUrlOf, withoutOutlets } from '#app/navigation';
 
 /**
  * A router that can do without browser history. In an installed web app on iOS the system's own
@@ -15,7 +16,11 @@ export class AppRouter extends Router {
 
   // `navigate` ends here as well.
   override navigateByUrl(url: string | UrlTree, extras?: NavigationBehaviorOptions) {
-    if (AppRouter._historyEnabled) return super.navigateByUrl(url, extras);
-    return super.navigateByUrl(url, { ...extras, replaceUrl: extras?.replaceUrl ?? true });
+    const options = { ...extras };
+    if (!AppRouter._historyEnabled) options.replaceUrl ??= true;
+    // A navigation behind a modal must not put it into the address bar: no reload could show it.
+    const tree = typeof url === 'string' ? this.parseUrl(url) : url;
+    if (outletUrlOf(tree, 'modal')) options.browserUrl ??= withoutOutlets(tree, 'modal');
+    return super.navigateByUrl(url, options);
   }
 }

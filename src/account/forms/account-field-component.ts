@@ -73,7 +73,9 @@ export class AccountFieldComponent {
     });
   }
 
-  protected onBeforeInput(field: HTMLInputElement): void {
+  protected onBeforeInput(field: HTMLInputElement, { inputType }: InputEvent): void {
+    // Enter is announced as an input too, but sends the password instead of editing it.
+    if (inputType === 'insertLineBreak') return;
     if (this.wasLeft && this.isHidden() && this.clearOnEdit() && field.value) this.take('');
     this.wasLeft = false;
   }

@@ -34,12 +34,10 @@ export class LoginButtonComponent {
   /** New users go to the sign-up wizard instead of a form in the modal. */
   readonly useSignupRoute = input(true, { transform: booleanAttribute });
 
-  /* eslint-disable @angular-eslint/no-output-on-prefix -- the names that the pages know */
   /** Tells of every sign-in, wherever it was made. */
   readonly onLoggedIn = output<User>();
   readonly onCancelled = output();
   readonly onIncomplete = output();
-  /* eslint-enable @angular-eslint/no-output-on-prefix */
 
   private readonly controller = inject(LoginController);
   private readonly signup = inject(SignupWizardService);

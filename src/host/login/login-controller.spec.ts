@@ -59,10 +59,16 @@ describe('LoginController', () => {
     expect(controller.getLoginOptions()).toEqual({ modalMode: true, email: 'a' });
     expect(router.url).toBe('/cards(modal:modal/login)?q=elf');
     expect(await controller.dismiss()).toBe(true);
-    await settle();
     expect(router.url).toBe('/cards?q=elf');
     expect(controller.getLoginOptions()).toEqual({ mode: 'login' });
     expect(await controller.dismiss()).toBe(false);
+  });
+
+  it('closes the modal when a navigation takes its page away', async () => {
+    await controller.login(callbacks);
+    await router.navigateByUrl('/');
+    await settle();
+    expect([modals[0]?.open, calls]).toEqual([false, ['cancelled']]);
   });
 
   it.each<[string, Partial<UserRecord> | null]>([
@@ -80,7 +86,7 @@ describe('LoginController', () => {
   it('does not cancel the navigation with which the login page leaves', async () => {
     await controller.login();
     void router.navigate(['/', { outlets: { primary: ['slow'] } }]);
-    await controller.dismiss();
+    void controller.dismiss();
     await settle();
     slowPage.next(true);
     await settle();

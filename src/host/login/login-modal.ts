@@ -31,6 +31,11 @@ export class LoginModal {
       htmlAttributes: { 'aria-label': 'Log in' },
     });
     this.outlets.setModalElement(OUTLET, modal);
+    // A navigation to a whole address empties the outlet, and would leave a blank modal.
+    const emptied = this.router.events
+      .pipe(filter((event) => event instanceof NavigationEnd && !this.isRouted()))
+      .subscribe(() => void modal.dismiss());
+    void modal.onWillDismiss().then(() => emptied.unsubscribe());
     return modal;
   }
 

@@ -41,6 +41,11 @@ describe('SignupWizardService', () => {
     expect(router.url).toBe('/decks(detail:cards)');
   });
 
+  it('does not return to outlets that were open only for the moment', () => {
+    wizard.setReturnURL('/decks(loader:loader/init//modal:modal/login)?q=elf');
+    expect(wizard.getReturnURL()).toBe('/decks?q=elf');
+  });
+
   it.each(['https://evil.test', '//evil.test', undefined])('goes home for %s', async (address) => {
     wizard.setReturnURL(address);
     await wizard.exit();

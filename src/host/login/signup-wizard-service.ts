@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
-import { NamedOutletService, PATH_SUBSET } from '#app/navigation';
+import { NamedOutletService, PATH_SUBSET, withoutOutlets } from '#app/navigation';
 import {
   AuthService,
   DynamicStore,
@@ -95,7 +95,10 @@ export class SignupWizardService {
 
   /** Ignores the sign-up and login pages themselves. An outside address counts as none. */
   setReturnURL(address: string | null | undefined): void {
-    if (!/signup|login/.test(address ?? '')) this.update({ returnURL: inAppAddress(address) });
+    const own = inAppAddress(address);
+    // The router's address also names the outlets that are open only for the moment.
+    const returnURL = own && String(withoutOutlets(this.router.parseUrl(own), 'modal', 'loader'));
+    if (!/signup|login/.test(returnURL ?? '')) this.update({ returnURL });
   }
 
   getEmail(): string | undefined {

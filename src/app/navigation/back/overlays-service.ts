@@ -1,10 +1,12 @@
 import { Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   actionSheetController,
   alertController,
   modalController,
   popoverController,
 } from '@ionic/core/components';
+import { fromEvent, merge } from 'rxjs';
 
 export interface CloseModalsOptions {
   /** Closes only the one on top. */
@@ -16,9 +18,20 @@ export interface CloseModalsOptions {
 // The toolkit's plain controllers: those for Angular would each load their component.
 const CONTROLLERS = [actionSheetController, alertController, popoverController, modalController];
 
+const COVERING = 'ion-action-sheet, ion-alert, ion-loading, ion-modal, ion-popover';
+const DISMISSALS = ['ActionSheet', 'Alert', 'Loading', 'Modal', 'Popover'].map(
+  (kind) => `ion${kind}DidDismiss`,
+);
+
 /** Knows and closes what lies over the page: action sheets, alerts, popovers and modals. */
 @Service()
 export class OverlaysService {
+  constructor() {
+    merge(...DISMISSALS.map((name) => fromEvent(document, name)))
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ target }) => this.uncoverPageAfter(target));
+  }
+
   async isOverlayActive(): Promise<boolean> {
     return (await this.topOfEachKind()).length > 0;
   }
@@ -31,6 +44,19 @@ export class OverlaysService {
       if (incremental) return true;
     }
     return false;
+  }
+
+  /**
+   * The toolkit gives the page back to screen readers when its last overlay begins to leave. Of two
+   * that leave together, such as a modal and its spinner, neither takes itself for the last.
+   */
+  private uncoverPageAfter(dismissed: EventTarget | null): void {
+    const isCovered = [...document.querySelectorAll(COVERING)].some(
+      (overlay) => overlay !== dismissed && !overlay.classList.contains('overlay-hidden'),
+    );
+    if (isCovered) return;
+    document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
+    document.body.classList.remove('backdrop-no-scroll');
   }
 
   private async topOfEachKind() {

@@ -4,8 +4,8 @@ import {
   PRIMARY_OUTLET,
   type Router,
   type Routes,
-  type UrlSegmentGroup,
-  type UrlTree,
+  UrlSegmentGroup,
+  UrlTree,
 } from '@angular/router';
 
 export type NamedOutlet = 'primary' | 'detail' | 'tools' | 'modal' | 'loader';
@@ -42,6 +42,13 @@ export function getOutletUrl(router: Router, outlet: string = PRIMARY_OUTLET): s
 
 export function outletUrlOf(tree: UrlTree, outlet: string = PRIMARY_OUTLET): string | undefined {
   return tree.root.children[outlet]?.toString();
+}
+
+export function withoutOutlets(tree: UrlTree, ...outlets: NamedOutlet[]): UrlTree {
+  const children = { ...tree.root.children };
+  for (const outlet of outlets) delete children[outlet];
+  const root = new UrlSegmentGroup(tree.root.segments, children);
+  return new UrlTree(root, tree.queryParams, tree.fragment);
 }
 
 /** Commands that rebuild the paths and outlets of an address, without any of its parameters. */

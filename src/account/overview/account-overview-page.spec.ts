@@ -1,0 +1,149 @@
+import type { Routes } from '@angular/router';
+import type { UserRecord } from '#core';
+import {
+  OTHER_USER_ID,
+  signIn,
+  signInReplyOf,
+  TEST_USER_ID,
+  testBackEnd,
+  testUser,
+} from '#core/testing';
+import { IDENTITY_ERRORS } from '#platform';
+import { render } from '#ui/testing';
+import { GOOGLE } from '../login/social-providers';
+import { accountBench, BlankPage, settle } from '../testing/account-bench';
+import { AccountOverviewPage } from './account-overview-page';
+
+const SAVE = `PUT /v1/users/${TEST_USER_ID}` as const;
+const REFRESH = 'GET /v1/auth/refresh';
+
+describe('AccountOverviewPage', { timeout: 30_000 }, () => {
+  async function open(fields?: Partial<UserRecord>, routes?: Routes) {
+    const bench = await accountBench({ routes });
+    await signIn(fields);
+    const view = render(AccountOverviewPage);
+    await settle();
+    testBackEnd.reply(REFRESH, signInReplyOf(testUser(fields)));
+    await settle();
+    const toast = async () => (await settle(), (await bench.overlays.top('toast')).message);
+    return { ...bench, ...view, toast, forms: view.host.forms, actions: view.host.actions };
+  }
+
+  it.each([
+    ["O'Brien-Smith, Jr.", {}, true],
+    ['Zoë Quill', {}, false],
+    ['Ada', {}, false],
+    ['a'.repeat(41), {}, false],
+    ['Ada Q.', { dcinumber: '1234', phone: '(555) 123-4567' }, true],
+    ['Ada Q.', { dcinumber: '123' }, false],
+    ['Ada Q.', { phone: '555-1234' }, false],
+  ])('can save the name %s beside %j: %s', async (name, profile, canSave) => {
+    const { forms } = await open({ profile });
+    forms.profileForm.markAsDirty();
+    forms.profileForm.patchValue({ name });
+    expect(forms.canSave(forms.profileForm)).toBe(canSave);
+  });
+
+  it('does not let a second save undo the first, even when the renewal between fails', async () => {
+    const { forms, actions } = await open({ local: { email: 'old@example.test', linked: true } });
+    forms.emailForm.setValue({ email: 'new@example.test' });
+    forms.profileForm.patchValue({ name: 'Ada Lovelace' });
+    void Promise.all([actions.updateEmail(), actions.updateProfile()]);
+    await settle();
+    const first = testBackEnd.expect(SAVE);
+    first.flush(first.request.body);
+    await settle();
+    testBackEnd.fail(REFRESH, 0);
+    await settle();
+    expect(testBackEnd.expect(SAVE).request.body).toMatchObject({
+      local: { email: 'new@example.test' },
+      profile: { name: 'Ada Lovelace' },
+    });
+  });
+
+  it('changes a verified address only for the password', async () => {
+    const { actions, overlays, toast } = await open();
+    void actions.updateEmail();
+    await (await overlays.top('alert')).press('Cancel');
+    expect(await toast()).toBe('Invalid password');
+
+    void actions.updateEmail();
+    void (await overlays.top('alert')).press('Confirm', { value: 'the password' });
+    await settle();
+    testBackEnd.fail('POST /v1/auth/local/authenticate', 0);
+    expect(await toast()).toBe('Failed to save changes');
+    expect(testBackEnd.pending()).toEqual([]);
+  });
+
+  it('keeps what is typed through a renewal, but not through a sign-out', async () => {
+    const { forms, auth } = await open();
+    forms.passwordForm.markAsDirty();
+    forms.passwordForm.patchValue({ password: 'half typed' });
+    await signIn({ profile: { name: 'Renamed Elsewhere' } });
+    expect(forms.passwordForm.value.password).toBe('half typed');
+    expect(forms.profileForm.value.name).toBe('Renamed Elsewhere');
+    await auth.logout();
+    expect(forms.passwordForm.value.password).toBe('');
+  });
+
+  it('gives an account without a password one', async () => {
+    const { forms, actions, texts, toast } = await open({ local: {} });
+    expect(texts('qv-account-credentials h2')).toEqual(['Email & password']);
+    const credentials = { email: 'ada@example.test', password: 'a long password' };
+    forms.linkCredentialsForm.patchValue(credentials);
+    void actions.connectLocal();
+    const { body } = testBackEnd.reply('POST /v1/auth/connect/local', signInReplyOf(testUser()));
+    expect([body, await toast()]).toEqual([credentials, 'Email & password saved']);
+    expect(texts('qv-account-credentials h2')).toEqual(['Email address', 'Password']);
+    expect(texts('qv-notification-block')).toEqual([]);
+  });
+
+  it('links an identity, and tells when it is taken or the window was closed', async () => {
+    const { actions, identity, errors, toast, root, draw } = await open();
+    const connectAs = async (fields: Partial<UserRecord>) => {
+      void actions.connect(GOOGLE);
+      await settle();
+      testBackEnd.reply('POST /v1/auth/connect/google', signInReplyOf(testUser(fields)));
+      return toast();
+    };
+    expect(await connectAs({ id: OTHER_USER_ID })).toContain('with another Quivane user?');
+    expect(errors).toEqual([]);
+
+    const photos = { apple: 'https://a.test/p', facebook: 'https://f.test/p?s=1' };
+    const linked = {
+      apple: { id: 'a', photo: photos.apple },
+      facebook: { id: 'f', photo: photos.facebook },
+      google: { id: 'g', photo: 'https://g.test/p' },
+    };
+    expect(await connectAs(linked)).toBe('Google account connected');
+    draw();
+    expect([...root.querySelectorAll('img')].map(({ src }) => src)).toEqual([
+      `${photos.apple}?type=square`,
+      `${photos.facebook}&type=square`,
+      'https://g.test/p',
+    ]);
+
+    identity.signInFailure = { code: IDENTITY_ERRORS.popupClosed };
+    void actions.connect(GOOGLE);
+    expect(await toast()).toMatch(/^Failed to connect Google account\. \(Please/);
+    expect(errors).toHaveLength(1);
+  });
+
+  it('shows the sections that the user, the routes and the host call for', async () => {
+    const children = ['cards', 'storage'].map((path) => ({ path, component: BlankPage }));
+    const planeswalkerPoints = { yearly: 12, yearlySeasonEnd: '2020-03-07', professional: 0 };
+    const { texts, fixture } = await open({ role: 'beta', metadata: { planeswalkerPoints } }, [
+      { path: 'preferences', outlet: 'detail', children },
+    ]);
+    const tidy = (selector: string) => texts(selector).map((text) => text.replace(/\s+/g, ' '));
+    expect(tidy('.link .title')).toEqual([
+      'Send feedback Beta',
+      'Cards & Prices',
+      'Storage & Offline Images Beta',
+    ]);
+    expect(tidy('.points p > *')).toEqual(['0', '12', 'Resets: Sat, Mar 07 2020']);
+    expect(texts('h2')).not.toContain('Your full name');
+    fixture.componentRef.setInput('showOnly', [AccountOverviewPage.SECTION_FULL_NAME]);
+    expect(texts('h2')).toEqual(['Beta Testing', 'Your full name']);
+  });
+});

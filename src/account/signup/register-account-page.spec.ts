@@ -1,0 +1,49 @@
+import { TestBed } from '@angular/core/testing';
+import type { SignupStatus } from '#core';
+import { signInReplyOf, testBackEnd, testUser } from '#core/testing';
+import { SignupWizardService } from '#host';
+import { render } from '#ui/testing';
+import { accountBench, BlankPage, settle } from '../testing/account-bench';
+import { RegisterAccountPage } from './register-account-page';
+
+const MAIN_BUTTON = 'ion-button[expand]';
+
+describe('RegisterAccountPage', { timeout: 30_000 }, () => {
+  async function open(status: Partial<SignupStatus>, social = true) {
+    const routes = ['terms', 'privacy'].map((path) => ({ path, component: BlankPage }));
+    const bench = await accountBench({ social, routes });
+    const signup = TestBed.inject(SignupWizardService);
+    signup.update({ returnURL: '/decks', status: { email: 'ada@example.test', ...status } });
+    const view = render(RegisterAccountPage);
+    await settle();
+    return { ...bench, ...view };
+  }
+
+  const known = { account: true, password: false };
+  it.each<[Partial<SignupStatus>, boolean, string]>([
+    [
+      {},
+      true,
+      'With social login, With a password, Email, Password, Continue, Terms of Service, Privacy Policy',
+    ],
+    [{}, false, 'With a password, Email, Password, Continue, Terms of Service, Privacy Policy'],
+    [{ ...known, password: true }, true, 'Password, Continue'],
+    [known, true, 'Cancel'],
+    [{ ...known, providers: ['GOOGLE.com'] }, true, 'Log In'],
+    [{ ...known, providers: ['google.com'] }, false, 'Cancel'],
+  ])('shows for %j, with social sign-in %s: %s', async (status, social, shown) => {
+    const { texts } = await open(status, social);
+    expect(texts(`h2, qv-account-field label, ${MAIN_BUTTON}, p > a`).join(', ')).toBe(shown);
+  });
+
+  it('signs in with the provider that the account has, and ends the wizard', async () => {
+    const { find, texts, router } = await open({ ...known, providers: ['facebook.com'] });
+    expect(texts('qv-login-buttons-social ion-button')).toHaveLength(1);
+    find(MAIN_BUTTON).click();
+    await settle();
+    const reply = signInReplyOf(testUser());
+    const { body } = testBackEnd.reply('POST /v1/auth/facebook/authenticate', reply);
+    await settle();
+    expect([body.email, router.url]).toEqual(['ada@example.test', '/decks']);
+  });
+});
