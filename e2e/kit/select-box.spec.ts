@@ -26,6 +26,8 @@ test('several items of any group are written on OK, and dropped on closing', asy
   await page
     .locator('ion-content')
     .evaluate((content: HTMLIonContentElement) => content.scrollToBottom(0));
+  // The hint must leave the last row free.
+  await expect(button(page, 'Scroll back')).toBeVisible();
   await page.getByRole('checkbox', { name: 'Starling 599' }).click();
   await button(page, 'OK').click();
   await expect(page.locator('output')).toHaveText('s3 s599');

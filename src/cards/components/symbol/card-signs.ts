@@ -38,7 +38,7 @@ function sign(marks: string[], ring = false): [string, CardSign] {
 /** Every symbol that has a picture, by its cleaned code. */
 export const CARD_SIGNS: ReadonlyMap<string, CardSign> = new Map([
   ...[...AMOUNTS, ...Object.keys(NAMES)].map((mark) => sign([mark])),
-  ...COLORS.flatMap((color) => [sign(['2', color]), sign([color], true)]),
+  ...COLORS.flatMap((color) => [sign(['2', color]), sign(['C', color]), sign([color], true)]),
   ...PAIRS.flatMap((pair) => [sign([...pair]), sign([...pair], true)]),
   ['HALF', { first: '½', label: 'half' }],
   ['HR', { first: 'R', label: 'half red' }],

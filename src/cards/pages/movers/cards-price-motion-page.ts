@@ -62,6 +62,12 @@ export class CardsPriceMotionPage {
   protected readonly term = signal('');
   private readonly loadFailed = signal(false);
 
+  /** A catalogue without any price history leaves nothing to choose. */
+  protected readonly options = computed(() => {
+    const options = this.data()?.options;
+    return options?.category.length ? options : undefined;
+  });
+
   private readonly sorted = computed(
     () =>
       this.data() &&
