@@ -147,7 +147,7 @@ test('offline, a card opened before shows; the rest says so and can be tried aga
 
   let isOffline = true;
   await page.route('**/api/**', (route) => (isOffline ? route.abort() : route.continue()));
-  const failure = detailOf(page).getByRole('alert');
+  const failure = detailOf(page).locator('qv-request-failed');
   const recover = async (text: string) => {
     await expect(failure).toContainText('The request failed.');
     isOffline = false;

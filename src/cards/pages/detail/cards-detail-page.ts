@@ -13,7 +13,7 @@ import { PortalOutletComponent } from '#app/navigation';
 import { CARD_ASSETS, CardSymbolComponent, SetImgComponent } from '#cards/components';
 import { isArenaOnly } from '#cards/core';
 import { type Shortcut, ShortcutsComponent } from '#platform';
-import { ScopedTimer } from '#ui';
+import { RequestFailedComponent, ScopedTimer } from '#ui';
 import { CardDetail } from './card-detail';
 import { CardSegments } from './card-segments';
 import { CardStepper } from './card-stepper';
@@ -30,7 +30,6 @@ import { SynergySegmentComponent } from './synergy/synergy-segment-component';
 import { CardVersions } from './versions/card-versions';
 import { VersionFiltersComponent } from './versions/version-filters-component';
 import { VersionsSegmentComponent } from './versions/versions-segment-component';
-import { RequestFailedComponent } from './widgets/request-failed-component';
 
 /** The picture is drawn first, and the sheet starts to move, before the rest is built. */
 const CONTENT_DELAY = 100;

@@ -1,8 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { CardSynergyListItemComponent, CardViewerService } from '#cards/components';
 import type { Card } from '#cards/core';
-import { LoadingSpinnerComponent } from '#ui';
-import { RequestFailedComponent } from '../widgets/request-failed-component';
+import { LoadingSpinnerComponent, RequestFailedComponent } from '#ui';
 import { CardSynergies } from './card-synergies';
 
 @Component({

@@ -13,9 +13,8 @@ import {
   SetImgComponent,
 } from '#cards/components';
 import { CardsService } from '#cards/core';
-import { DebouncedClickDirective, LoadingSpinnerComponent } from '#ui';
+import { DebouncedClickDirective, LoadingSpinnerComponent, RequestFailedComponent } from '#ui';
 import { CardDetail } from '../card-detail';
-import { RequestFailedComponent } from '../widgets/request-failed-component';
 import { VersionPricesComponent } from '../widgets/version-prices-component';
 import { CardVersions } from './card-versions';
 
