@@ -92,6 +92,28 @@ test('installs, and starts without its server', async ({ page, site }) => {
   expect(unreachable).toEqual(['api/cards: 0']);
 });
 
+test('offers a build that the worker has fetched right at the start', async ({ page, site }) => {
+  await install(page, site.server.url);
+  // A clock that stands holds back the start-up work, which is due after three seconds.
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 600_000);
+  await page.reload();
+
+  await publishNewBuild(site.dir);
+  await page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        const { serviceWorker } = navigator;
+        serviceWorker.addEventListener('message', ({ data }) => {
+          if (data.type === 'VERSION_READY') resolve();
+        });
+        serviceWorker.controller?.postMessage({ action: 'CHECK_FOR_UPDATES', nonce: 0 });
+      }),
+  );
+  await page.clock.resume();
+  await expect(page.getByRole('alertdialog', { name: /Reload required/ })).toBeVisible();
+});
+
 test('offers a new build as an update', async ({ page, site }) => {
   await install(page, site.server.url);
   // The question for announcements is the last thing that a start does.

@@ -54,6 +54,14 @@ test('one item is chosen with the keyboard', async ({ page }) => {
   await expect(button(page, 'Latest set: Ninth Door 3')).toBeVisible();
 });
 
+test('the arrow keys lead from the search bar to the items and back', async ({ page }) => {
+  await open(page, /^Sets/);
+  await page.getByRole('searchbox').press('ArrowDown');
+  await expect(page.getByRole('checkbox').first()).toBeFocused();
+  await page.keyboard.press('ArrowUp');
+  await expect(page.getByRole('searchbox')).toBeFocused();
+});
+
 test('items are added in a panel', async ({ page }) => {
   await open(page, /^Words/);
   await button(page, 'Edit ward').click();

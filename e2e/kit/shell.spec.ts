@@ -326,3 +326,90 @@ test('start options: theme, embedding, and only in-app addresses', async ({ page
     await expectAddress(page, target!);
   }
 });
+
+test("a page's controls take the place of the menu until that is called back", async ({ page }) => {
+  const entries = page.locator('#app_menu .entry:visible');
+  await open(page, 1000, '/table');
+  await expect(entries).toHaveText(['Menu', 'Shuffle']);
+  await entries.getByText('Menu').click();
+  await expect(entries).toContainText(['Controls', 'Cards & Prices', 'Log in']);
+  await entries.getByText('Controls').click();
+  await expect(entries).toHaveText(['Menu', 'Shuffle']);
+
+  await entries.getByText('Menu').click();
+  await entries.getByText('My Decks').click();
+  await expect(entries).toContainText(['Cards & Prices', 'Sets', 'Options', 'Log in']);
+  await page.goBack();
+  await expect(entries).toHaveText(['Menu', 'Shuffle']);
+});
+
+test('a natively scrolling page has its detail, its footer and its way back up', async ({
+  page,
+}) => {
+  await open(page, 1000, '/table');
+  await expect(page.getByText('Turn 1')).toBeInViewport();
+  await follow(page, 'Card 50');
+  await expect(inPanel(page)).toContainText('Card 50');
+  await expect(page.getByText('Turn 1')).toBeInViewport();
+  const hint = page.locator('.master').getByRole('button', { name: 'Scroll back' });
+  await expect(hint).toBeInViewport();
+  await hint.press('Enter');
+  await expect(page.getByText('Card 0', { exact: true })).toBeInViewport();
+});
+
+test('the header fades its picture in, and falls back to the watermark', async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/lost\.svg/);
+  const body = '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 4 3"/>';
+  await page.route(/^[^?]*art\.svg|url=%2Fart/, (route) =>
+    route.fulfill({ contentType: 'image/svg+xml', body }),
+  );
+  await page.route(/^[^?]*lost\.svg|url=%2Flost/, (route) => route.abort());
+
+  await open(page, 1000, '/decks/1?picture=%2Fart.svg');
+  await expect(page.locator('.qv-nav-header__background')).toHaveCSS('opacity', '1');
+  await expect(page.locator('.qv-nav-header__watermark')).toHaveCount(0);
+  await open(page, 1000, '/decks/1?picture=%2Flost.svg');
+  await expect(page.locator('.qv-nav-header__watermark')).toBeAttached();
+});
+
+test("the browser's own menu opens in text fields only", async ({ page }) => {
+  await open(page, 1000, '/cards');
+  const opensMenu = (element: Element, button: number) =>
+    element.dispatchEvent(
+      new MouseEvent('contextmenu', { button, bubbles: true, cancelable: true, composed: true }),
+    );
+  // The secondary button of a mouse, and a finger that rests.
+  for (const button of [2, 0]) {
+    expect(await page.getByRole('searchbox').evaluate(opensMenu, button)).toBe(true);
+    expect(await page.locator('.grid').evaluate(opensMenu, button)).toBe(false);
+  }
+});
+
+test('F1 shows the keyboard shortcuts', async ({ page }) => {
+  await open(page, 1000, '/cards');
+  await page.keyboard.press('F1');
+  await expect(page.locator('ion-modal')).toContainText('Display life counter');
+  await page.locator('ion-modal').getByRole('button', { name: 'Close' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
+test.describe('by touch', () => {
+  test.use({ hasTouch: true, isMobile: true });
+
+  test('a pull refreshes a page that listens for it', async ({ page }) => {
+    await open(page, 390, '/decks/1');
+    const screen = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+      screen.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
+    // The toolkit loads its gestures a moment after the page.
+    await expect(async () => {
+      await touch('touchStart', 400);
+      for (let y = 420; y <= 700; y += 20) await touch('touchMove', y);
+      await touch('touchEnd');
+      await expect(page.locator('output')).not.toHaveText('Refreshed: 0', { timeout: 2000 });
+    }).toPass({ timeout: 30_000 });
+  });
+});

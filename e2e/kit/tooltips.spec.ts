@@ -33,6 +33,16 @@ test('a tooltip stands 15 px off its side of the target, and inside the window',
   expect(Math.abs(arrow.x + arrow.width / 2 - (target.x + target.width / 2))).toBeLessThan(2);
 });
 
+test('a tooltip follows a target that moves', async ({ page }) => {
+  await button(page, 'Hint').click();
+  const hint = page.getByRole('dialog', { name: 'Advanced Search' });
+  await expect(hint).toHaveCSS('opacity', '1');
+  const left = async () => (await hint.boundingBox())!.x;
+  const before = await left();
+  await page.addStyleTag({ content: 'main { padding-right: 400px }' });
+  await expect.poll(left).toBeCloseTo(before - 200, 0);
+});
+
 test('the keyboard opens and closes a tooltip', async ({ page }) => {
   await expect(page.getByRole('button', { name: 'top' })).toBeVisible();
   await page.keyboard.press('Tab');

@@ -39,6 +39,12 @@ import { SideMenuComponent } from './side-menu-component';
 
 const SECONDARY_BUTTON = 2;
 
+/** There the browser's menu is how people paste and correct their spelling. */
+function isInTextField(event: Event): boolean {
+  const [target] = event.composedPath();
+  return target instanceof Element && target.matches('input, textarea, :read-write');
+}
+
 /** The frame around every page: the side menus and the five outlets. */
 @Component({
   selector: 'app-root',
@@ -73,7 +79,6 @@ export class AppComponent implements OnDestroy {
   private readonly help = viewChild.required(ShortcutsHelpComponent);
 
   protected readonly options = getInitializationOptions();
-  protected readonly stopEvent = DomEvents.stopPropagation;
   protected readonly isSplitPaneVisible = signal(false);
   protected readonly swipes = toSignal(inject(SwipeGestureService).swipeGesture$, {
     requireSync: true,
@@ -110,8 +115,12 @@ export class AppComponent implements OnDestroy {
     void this.overlays.closeModals({ except: this.outlets.getModalElement() });
   }
 
+  protected preventBrowserMenu(event: MouseEvent): void {
+    if (!isInTextField(event)) DomEvents.stopPropagation(event);
+  }
+
   protected preventTouchMenu(event: MouseEvent): void {
-    if (event.button !== SECONDARY_BUTTON) event.preventDefault();
+    if (event.button !== SECONDARY_BUTTON && !isInTextField(event)) event.preventDefault();
   }
 
   private createShortcuts(): Shortcut[] {

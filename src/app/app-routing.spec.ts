@@ -71,6 +71,15 @@ describe('the router', () => {
     expect(location.urlChanges).toEqual(['replace: /decks', '/decks/1']);
   });
 
+  it.each([
+    ['/decks/50%?q=100%&s=a%20b', '/decks/50%25?q=100%25&s=a%20b'],
+    ['/decks?q=%E0%A4%A#9%', '/decks?q=%25E0%25A4%25A#9%25'],
+  ])('finds the page of %s, which cannot be decoded', async (address, expected) => {
+    const { router } = setUp();
+    await router.navigateByUrl(address);
+    expect(router.url).toBe(expected);
+  });
+
   it('never loads a desktop window in a released web application', async () => {
     const loadChildren = vi.fn(() => []);
     const bridge = { ready: async () => undefined, isDesktopShell: () => false };
@@ -110,24 +119,45 @@ describe('preloading', () => {
 });
 
 describe('the loader outlet', () => {
-  it("opens unseen, closes again, and waits for the user's navigation", async () => {
-    const slowPage = Promise.withResolvers<boolean>();
-    const { router, location } = setUp([
-      { path: 'slow', component: Page, canActivate: [() => slowPage.promise] },
+  async function startAt(address: string, routes: Routes = []) {
+    const app = setUp([
+      ...routes,
+      inOutlet('modal', { path: 'login', component: Page }),
       inOutlet('loader', { path: 'loader', children: [{ path: 'init', component: Page }] }),
     ]);
-    await router.navigateByUrl('/decks');
+    await app.router.navigateByUrl(address);
     vi.useFakeTimers();
-    const running = TestBed.inject(LoaderOutlet).run();
-    void router.navigateByUrl('/slow?q=elf');
+    void TestBed.inject(LoaderOutlet).run();
+    const outlets = () => app.router.routerState.root.children.map(({ outlet }) => outlet);
+    return { ...app, outlets };
+  }
+
+  it("opens, closes again, and waits for the user's navigation", async () => {
+    const slowPage = Promise.withResolvers<boolean>();
+    const { router, outlets } = await startAt('/decks', [
+      { path: 'slow', component: Page, canActivate: [() => slowPage.promise] },
+    ]);
+    void router.navigateByUrl('/slow?q=elf#top');
     await vi.advanceTimersByTimeAsync(3500);
     slowPage.resolve(true);
 
     await vi.advanceTimersByTimeAsync(500);
-    expect(router.url).toBe('/slow(loader:loader/init)?q=elf');
-    expect(location.path()).toBe('/slow?q=elf');
+    expect(outlets()).toEqual(['primary', 'loader']);
     await vi.advanceTimersByTimeAsync(2000);
-    await running;
-    expect(router.url).toBe('/slow?q=elf');
+    expect(outlets()).toEqual(['primary']);
+    expect(router.url).toBe('/slow?q=elf#top');
+  });
+
+  it('shows in no address and no history entry, whatever the user does meanwhile', async () => {
+    const { router, location, outlets } = await startAt('/decks');
+    await vi.advanceTimersByTimeAsync(3500);
+    await router.navigate(['decks', 1]);
+    await router.navigate([{ outlets: { modal: 'login' } }], { skipLocationChange: true });
+    expect(outlets()).toContain('loader');
+    expect(router.url).toBe('/decks/1(modal:login)');
+
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(outlets()).toEqual(['primary', 'modal']);
+    expect(location.urlChanges).toEqual(['/decks', '/decks/1']);
   });
 });

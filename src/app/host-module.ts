@@ -11,6 +11,7 @@ import { ACCOUNT_ENTRANCE, type AccountEntrance } from '#app/menu';
 import { FEEDBACK_OVERLAY } from '#app/navigation';
 import { AppConstants, Environment } from '#core';
 import { AppLinksService, FeedbackService } from '#host';
+import { OFFLINE_WORKER } from '#platform';
 import { FOOTER_ACTIONS, type FooterActions } from '#ui';
 import { LANDING_PAGE_SOURCE } from './default-landing-page-guard';
 
@@ -60,4 +61,6 @@ export const HostModule: (Provider | EnvironmentProviders)[] = [
     scope: '/',
     registrationStrategy: 'registerImmediately',
   }),
+  // It has to be listening seconds before the service that offers updates is loaded.
+  provideAppInitializer(() => void inject(OFFLINE_WORKER)),
 ];

@@ -1,5 +1,5 @@
 import { ErrorHandler, inject, Service, untracked } from '@angular/core';
-import { type NavigationExtras, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { hasRoute, NamedOutletService, type RouteCommands } from '#app/navigation';
 import { Timer } from '#util';
 
@@ -13,7 +13,11 @@ function sleep(ms: number): Promise<void> {
   return Timer.fn(() => undefined, ms);
 }
 
-/** Runs the start-up work that the first screen doesn't need, as a page in the hidden outlet. */
+/**
+ * Runs the start-up work that the first screen doesn't need, as a page in the hidden outlet. Its
+ * two navigations leave the address as it is, by which those who follow the router can pass over
+ * them.
+ */
 @Service()
 export class LoaderOutlet {
   private readonly router = inject(Router);
@@ -23,19 +27,19 @@ export class LoaderOutlet {
   async run(): Promise<void> {
     if (!hasRoute(this.router.config, INITIALIZER, 'loader')) return;
     await sleep(OPEN_AFTER);
-    await this.navigate(INITIALIZER, { skipLocationChange: true });
+    await this.navigate(INITIALIZER);
     await sleep(CLOSE_AFTER);
-    await this.navigate([], { replaceUrl: false });
+    await this.navigate([]);
   }
 
   /** A navigation cancels the one under way, so ours waits for the user's and gives way to it. */
-  private async navigate(commands: RouteCommands, extras: NavigationExtras): Promise<void> {
+  private async navigate(commands: RouteCommands): Promise<void> {
     try {
       for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
         while (untracked(this.router.currentNavigation)) await sleep(RETRY_AFTER);
         const arrived = await this.outlets.navigate(commands, {
-          ...extras,
           outlet: 'loader',
+          skipLocationChange: true,
           queryParamsHandling: 'preserve',
           preserveFragment: true,
         });

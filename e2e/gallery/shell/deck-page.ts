@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -36,8 +36,14 @@ let built = 0;
       [defaultDetailRoute]="['cards', 'deck-tools']"
       (contentRefreshed)="refresh($event)"
     >
-      <qv-nav-header slot="header">
-        <qv-nav-header-icon slot="start" defaultIcon="logo-buffer" defaultHref="/decks" />
+      @let picture = query()?.['picture'];
+      <qv-nav-header slot="header" [backgroundImage]="picture">
+        <qv-nav-header-icon
+          slot="start"
+          defaultIcon="logo-buffer"
+          defaultHref="/decks"
+          [backgroundImage]="picture"
+        />
         <ion-title class="q-name">Deck {{ id }}</ion-title>
       </qv-nav-header>
       <div slot="master" style="padding: 12px">
@@ -50,6 +56,7 @@ let built = 0;
         <ion-button color="secondary" routerLink="/nowhere" [queryParams]="{ embedded: 1 }">
           Nowhere
         </ion-button>
+        <output>Refreshed: {{ refreshes() }}</output>
       </div>
     </qv-master-detail>
   `,
@@ -58,8 +65,11 @@ let built = 0;
 export default class DeckPage extends MasterDetailPage {
   protected readonly instance = ++built;
   protected readonly params = toSignal(inject(ActivatedRoute).params);
+  protected readonly query = toSignal(inject(ActivatedRoute).queryParams);
+  protected readonly refreshes = signal(0);
 
   protected refresh(event: RefresherCustomEvent): void {
+    this.refreshes.update((count) => count + 1);
     void event.target.complete();
   }
 }

@@ -14,6 +14,7 @@ const ROUTES: Routes = [
     { path: '', pathMatch: 'full', redirectTo: 'cards' },
     { path: 'cards', loadComponent: list, data: { title: 'Cards & Prices' } },
     { path: 'collection', loadComponent: list, data: { title: 'My Cards' } },
+    { path: 'table', loadComponent: () => import('./table-page') },
     { path: 'grid', loadComponent: () => import('./grid-page') },
     {
       path: 'decks',

@@ -47,6 +47,7 @@ describe('TrackingService', () => {
     await tracking.init();
     void tracking.track('opened', { category: 'decks', value: 3 });
     await TestBed.inject(Router).navigateByUrl('/decks', { skipLocationChange: true });
+    await TestBed.inject(Router).navigateByUrl('/decks', { onSameUrlNavigation: 'reload' });
     await vi.advanceTimersByTimeAsync(1300);
     expect(commands()).toEqual([
       ['js', expect.any(Date)],

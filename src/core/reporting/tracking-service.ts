@@ -1,7 +1,7 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { debounceTime, filter } from 'rxjs';
+import { debounceTime, distinctUntilChanged, filter, map } from 'rxjs';
 import { ANALYTICS_TAG } from '#platform';
 import { Numbers, Timer } from '#util';
 import { AuthService } from '../auth';
@@ -37,9 +37,11 @@ export class TrackingService {
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationEnd),
+        map(({ urlAfterRedirects }) => urlAfterRedirects),
+        distinctUntilChanged(),
         takeUntilDestroyed(),
       )
-      .subscribe(({ urlAfterRedirects }) => void this.sendPageView(urlAfterRedirects));
+      .subscribe((address) => void this.sendPageView(address));
     this.auth.rawAuthenticatedUser$
       .pipe(debounceTime(USER_SETTLE_MS), takeUntilDestroyed())
       .subscribe((user) => void this.sendLater(() => this.tag.command('set', 'user_id', user?.id)));

@@ -53,7 +53,8 @@ function groupsOf(shortcuts: Shortcut[]): Group[] {
   styleUrl: './shortcuts-dialog.css',
 })
 export class ShortcutsDialog {
-  protected readonly modal = inject(IonModalToken);
+  // Not named "modal", which the toolkit keeps for itself.
+  protected readonly dialog = inject(IonModalToken);
   groups: Group[] = [];
 
   constructor() {

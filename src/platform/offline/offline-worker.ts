@@ -1,10 +1,13 @@
 import { inject, InjectionToken } from '@angular/core';
 import { SwUpdate, type VersionEvent } from '@angular/service-worker';
-import type { Observable } from 'rxjs';
+import { type Observable, ReplaySubject } from 'rxjs';
 
 export type { VersionEvent };
 
-/** The worker that keeps the application's files for use offline, and fetches new versions. */
+/**
+ * The worker that keeps the application's files for use offline, and fetches new versions. It
+ * looks for them by itself at every start, so the streams keep what it said for late listeners.
+ */
 export interface OfflineWorker {
   readonly versionEvents$: Observable<VersionEvent>;
   /** Files of the running version are gone for good. */
@@ -16,14 +19,20 @@ export interface OfflineWorker {
   activateUpdate(): Promise<boolean>;
 }
 
+function remembered<T>(events$: Observable<T>): Observable<T> {
+  const memory = new ReplaySubject<T>();
+  events$.subscribe(memory);
+  return memory.asObservable();
+}
+
 /** Null in the builds and browsers that have no such worker. */
 export const OFFLINE_WORKER = new InjectionToken<OfflineWorker | null>('OFFLINE_WORKER', {
   factory: () => {
     const updates = inject(SwUpdate, { optional: true });
     if (!updates?.isEnabled) return null;
     return {
-      versionEvents$: updates.versionUpdates,
-      unrecoverable$: updates.unrecoverable,
+      versionEvents$: remembered(updates.versionUpdates),
+      unrecoverable$: remembered(updates.unrecoverable),
       isServing: () => !!navigator.serviceWorker.controller,
       checkForUpdate: () => updates.checkForUpdate(),
       activateUpdate: () => updates.activateUpdate(),

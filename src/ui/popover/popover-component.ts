@@ -124,6 +124,7 @@ export class PopoverComponent {
   private readonly readiness = Promise.withResolvers<void>();
   /** Pictures and toolkit elements in a template reach their size late. */
   private readonly growth = new ResizeObserver(() => this.place());
+  private followingFrame = 0;
 
   constructor() {
     new ScopedTimer().start(ARMING_MS, () => this.armed.set(true));
@@ -153,6 +154,7 @@ export class PopoverComponent {
     inject(DestroyRef).onDestroy(() => {
       stopListening();
       this.growth.disconnect();
+      cancelAnimationFrame(this.followingFrame);
       this.readiness.resolve();
     });
   }
@@ -192,8 +194,18 @@ export class PopoverComponent {
     }
     this.place();
     this.growth.observe(box);
+    this.followTarget();
     this.show();
     this.drawing.start(READY_MS, this.readiness.resolve);
+  }
+
+  /** Nothing reports that an element has moved, as when the page scrolls or a side panel docks. */
+  private followTarget(last?: DOMRect): void {
+    const now = this.targetElement()?.getClientRects()[0];
+    // Beside a target that has gone the box stays where it is.
+    if (!now) return;
+    if (last && (now.x !== last.x || now.y !== last.y)) this.place();
+    this.followingFrame = requestAnimationFrame(() => this.followTarget(now));
   }
 
   private place(): void {

@@ -23,7 +23,11 @@ describe('prompts', () => {
     overlays = new FakeOverlays();
     events = new Subject();
     TestBed.configureTestingModule({
-      providers: [provideTestCore(), overlays.provider, { provide: Router, useValue: { events } }],
+      providers: [
+        provideTestCore(),
+        overlays.provider,
+        { provide: Router, useValue: { events, url: '/decks' } },
+      ],
     });
     prompts = TestBed.inject(PromptsService);
   });
@@ -167,9 +171,11 @@ describe('prompts', () => {
       expect(log).toEqual(['undone', { undo: true }]);
     });
 
-    it('closes half a second after a navigation', async () => {
+    it('closes half a second after a navigation that led somewhere', async () => {
       const { log, toast } = await offer();
-      events.next(new NavigationEnd(1, '/', '/'));
+      events.next(new NavigationEnd(1, '/decks', '/decks'));
+      await vi.advanceTimersByTimeAsync(1000);
+      events.next(new NavigationEnd(2, '/', '/'));
       await vi.advanceTimersByTimeAsync(499);
       expect(toast.open).toBe(true);
       await vi.advanceTimersByTimeAsync(5);

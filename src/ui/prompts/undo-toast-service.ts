@@ -58,9 +58,11 @@ export class UndoToastService {
       ],
     });
 
+    // What the router does behind the scenes leaves the address alone, and the offer standing.
+    const address = this.router.url;
     this.router.events
       .pipe(
-        filter((event) => event instanceof NavigationEnd),
+        filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects !== address),
         take(1),
         takeUntil(race(toast.onWillDismiss(), timer(DURATION_MS))),
         delay(CLOSE_AFTER_NAVIGATION_MS),

@@ -90,7 +90,7 @@ export class SelectableModalComponent<T> {
   /** The arrow keys lead from the search bar through the items and back. */
   protected moveFocus(event: Event, step: number): void {
     const stops = Array.from(
-      this.host.querySelectorAll<HTMLElement>('ion-searchbar input, .option'),
+      this.host.querySelectorAll<HTMLElement>('qv-search-bar input, .option'),
     );
     const at = stops.indexOf(event.target as HTMLElement);
     if (at < 0) return;

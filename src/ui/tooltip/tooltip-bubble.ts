@@ -55,9 +55,9 @@ export function openBubble(tooltip: TooltipDirective, host: HTMLElement, injecto
     popover.popoverMouseLeave.subscribe(() => tooltip.resetTimer());
   }
 
-  const navigations = injector
-    .get(Router)
-    .events.pipe(filter((event) => event instanceof NavigationStart))
+  const router = injector.get(Router);
+  const navigations = router.events
+    .pipe(filter((event) => event instanceof NavigationStart && event.url !== router.url))
     .subscribe(() => tooltip.tooltipActive && !tooltip.tooltipNavHint && tooltip.removeTooltip());
   ref.onDestroy(() => navigations.unsubscribe());
 

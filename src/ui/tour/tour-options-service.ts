@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import { isObservable, of } from 'rxjs';
 import type { BoxPosition } from '../geometry';
+import { hexToRgb } from '../pipes/hex-to-rgb';
 import type { TourOptions, TourText } from './tour-options';
 import type { TourStepConfig } from './tour-step';
 
@@ -138,11 +139,7 @@ export class TourOptionsService {
     return this.options.finished;
   }
 
-  /** "#fc0" gives "255, 204, 0"; what is not three or six hexadecimal digits gives null. */
   hexToRgb(color: string): string | null {
-    const digits = /^#?([\da-f]{3}|[\da-f]{6})$/i.exec(color)?.[1];
-    if (!digits) return null;
-    const full = digits.length === 3 ? digits.replace(/./g, '$&$&') : digits;
-    return [0, 2, 4].map((at) => parseInt(full.slice(at, at + 2), 16)).join(', ');
+    return hexToRgb(color);
   }
 }

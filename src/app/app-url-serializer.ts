@@ -1,0 +1,25 @@
+import { DefaultUrlSerializer, UrlSegmentGroup, UrlTree } from '@angular/router';
+import { decodeLeniently } from '#core';
+
+/** A path segment, a name or a value. */
+const PIECE = /[^/?#&=;()]+/g;
+
+/** Reads and writes the addresses of the application. */
+export class AppUrlSerializer extends DefaultUrlSerializer {
+  /** A typed "?q=100%" keeps its percent sign, where the router would give the whole address up. */
+  override parse(url: string): UrlTree {
+    const escapeStrays = (piece: string) =>
+      decodeLeniently(piece) === piece ? piece.replaceAll('%', '%25') : piece;
+    return super.parse(url.replace(PIECE, escapeStrays));
+  }
+
+  /** Leaves out the hidden loader outlet, which so reaches no link and no entry of the history. */
+  override serialize(tree: UrlTree): string {
+    const { loader, ...shown } = tree.root.children;
+    if (!loader) return super.serialize(tree);
+    const root = new UrlSegmentGroup(tree.root.segments, {});
+    // Assigned, since the constructor would take the outlets away from the router's own tree.
+    root.children = shown;
+    return super.serialize(new UrlTree(root, tree.queryParams, tree.fragment));
+  }
+}
