@@ -12,7 +12,7 @@ import {
 } from 'rxjs';
 import { CardPopulater, CardValuationService, listify } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { Arrays, Dates, derive, equal, shareDistinct } from '#util';
+import { Arrays, Dates, derive, equal, shareDistinct, Time } from '#util';
 import { toCurrentForm } from '../editing';
 import { BinderPopulater } from '../population';
 import type { Binder, BinderSelection } from '../records';
@@ -20,7 +20,7 @@ import { BinderAnalyzer, getBinderName, getCardCount, indexFindRef } from '../ru
 import { CollectionService } from '../service';
 import type { BinderUIState } from '../store';
 
-const MAX_CARD_AGE = 3 * 86_400_000;
+const MAX_CARD_AGE = 3 * Time.DAY;
 
 /** Everything that the binder view and its panels show of the active binder, worked out once. */
 @Service()

@@ -1,16 +1,8 @@
 import { type CardIndex, indexify, listify } from '#cards/core/pure';
-import { CardIndexOperations } from '#decks/core/pure';
+import { CardIndexOperations, isForDisplay, wholeOf } from '#decks/core';
 import { Numbers, Objects } from '#util';
 import type { Binder, BinderEntry, BinderLike } from '../records';
 import { getCardCount } from '../rules/pure';
-
-const DISPLAY_INDEXES = new WeakSet<CardIndex<BinderEntry>>();
-
-/** Marks an index that may lack entries of its binder, so that it is never taken for the binder's. */
-export function forDisplay<Index extends CardIndex<BinderEntry>>(index: Index): Index {
-  DISPLAY_INDEXES.add(index);
-  return index;
-}
 
 /** The entries without the fields of their cards, each with a `refId`. */
 export function reduceCards(cards: CardIndex<BinderEntry> | undefined): CardIndex<BinderEntry> {
@@ -25,7 +17,8 @@ export function withCardIndex(binder: Binder): Binder {
 /**
  * The fields that a page hands in, as they may be stored. Entries and picture lose the fields of
  * their cards, and `totalCards` follows from the entries. The entries of a populated binder or of a
- * search hit are passed over: they are not all that the binder holds.
+ * search hit are passed over: they are not all that the binder holds. A new binder gets all that
+ * the populated one was made from.
  */
 export function toStorable(fields: BinderLike, stored?: Binder): BinderLike {
   const { cards, totalCards: _derived, ...rest } = fields;
@@ -35,11 +28,12 @@ export function toStorable(fields: BinderLike, stored?: Binder): BinderLike {
     storable.featuredCard = { id: featuredCard.id, oracle_id: featuredCard.oracle_id };
   }
 
-  if (stored && cards && DISPLAY_INDEXES.has(cards)) {
+  if (stored && cards && isForDisplay(cards)) {
     // Its picture is missing, too, whenever that card could not be found.
     storable.featuredCard ??= stored.featuredCard;
   } else if (cards && Objects.isObject(cards) && cards !== stored?.cards) {
-    storable.cards = isPlain(cards) ? cards : reduceCards(withoutEmptyEntries(cards));
+    const whole = wholeOf(cards);
+    storable.cards = isPlain(whole) ? whole : reduceCards(withoutEmptyEntries(whole));
     storable.totalCards = getCardCount(storable.cards);
   }
   return storable;

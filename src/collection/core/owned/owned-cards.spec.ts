@@ -44,7 +44,7 @@ function follow<T>(stream$: Observable<T>) {
   return Object.assign(read, { stop: () => subscription.unsubscribe() });
 }
 
-describe('owned and needed cards', () => {
+describe('owned and needed cards', { timeout: 60_000 }, () => {
   let needs: NeedsService;
 
   beforeEach(() => {

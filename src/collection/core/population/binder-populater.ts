@@ -10,8 +10,8 @@ import {
   listify,
   populateCards,
 } from '#cards/core';
+import { forDisplay } from '#decks/core';
 import type { Nil } from '#util';
-import { forDisplay } from '../editing';
 import type { Binder, BinderEntry, PopulatedBinder, PopulatedBinderEntry } from '../records';
 import { mergeSearchResults, type SearchMergeOptions } from './merge-search-results';
 
@@ -36,7 +36,7 @@ export class BinderPopulater {
       take(1),
       map(([entries, [featuredCard]]) => ({
         ...binder,
-        cards: forDisplay(indexify(entries)),
+        cards: forDisplay(indexify(entries), binder.cards ?? {}),
         featuredCard,
       })),
     );

@@ -17,7 +17,7 @@ import {
 import { type Card, listify } from '#cards/core';
 import { AuthService } from '#core';
 import { timeOf } from '#decks/core';
-import type { Nil } from '#util';
+import { type Nil, Time } from '#util';
 import type { Binder, Listed, PopulatedBinderEntry } from '../records';
 import { BinderPopulater } from './binder-populater';
 import { CollectionCache } from './collection-cache';
@@ -32,7 +32,7 @@ export interface PopulateEntriesOptions {
   includeFeaturedCard?: boolean;
 }
 
-const MAX_AGE = 12 * 3_600_000;
+const MAX_AGE = 12 * Time.HOUR;
 const SAVE_DELAY = 500;
 
 /** Populates a binder's entries, and remembers for each binder how fresh its cards were. */

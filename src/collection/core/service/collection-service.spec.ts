@@ -95,8 +95,30 @@ describe('CollectionService', () => {
 
     collection.updateBinder(await populated);
     collection.updateBinder(hit?.binder as Binder);
+    expect(stored()).toEqual(before);
+    collection.updateBinderCardRemove('binder', bolt);
     collection.restoreContent(await populated);
     expect(stored()).toEqual(before);
+
+    const copy = await collection.createBinder({ ...(await populated), id: undefined });
+    expect(copy.cards).toEqual(before.cards);
+  });
+
+  it('brings back all cards of a binder that was deleted from the results of a search', async () => {
+    const { collection } = await start({ remote: [mine()] });
+    const [hit] = await firstValueFrom(
+      TestBed.inject(BinderQuickSearch).getQuickSearchResults('test'),
+    );
+    await collection.deleteBinder(hit?.binder as Binder);
+    void TestBed.inject(BinderSync).sync();
+    await pass();
+    testBackEnd.reply(`DELETE /users/${TEST_USER_ID}/binders/binder`, {});
+    await pass();
+    testBackEnd.reply(LIST_BINDERS, pageOf([]));
+
+    const restored = await collection.restore(hit?.binder as Binder);
+    expect(restored.id).not.toBe('binder');
+    expect(restored).toMatchObject({ cards: mine().cards, totalCards: 2 });
   });
 
   it('stores new binders without anything of the back end or of the card records', async () => {

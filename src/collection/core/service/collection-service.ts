@@ -2,7 +2,7 @@ import { ErrorHandler, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { concatMap, filter, map, mergeMap, type Observable, of, switchMap } from 'rxjs';
 import { AuthService, SyncResolution, SyncState, withoutBookkeeping } from '#core';
-import type { RecentListOptions } from '#decks/core';
+import { type RecentListOptions, wholeOf } from '#decks/core';
 import { type Nil, Objects, shareDistinct, Uuids } from '#util';
 import { ArenaBinderSource } from '../arena';
 import { toStorable } from '../editing';
@@ -112,8 +112,12 @@ export class CollectionService extends CollectionSettings {
   restoreContent(earlier: Binder): void {
     const stored = this.query.getEntity(earlier.id);
     if (!stored) return;
-    const { id, cards, totalCards } = stored;
-    this.sync.writer.restoreContent({ id, cards, totalCards, ...toStorable(earlier, stored) });
+    const content = toStorable(earlier, stored);
+    // A search hit has no index, and a populated binder only a part of the one it was made from.
+    const earlierCards = Objects.isObject(earlier.cards) ? wholeOf(earlier.cards) : stored.cards;
+    const cards = content.cards ?? earlierCards;
+    const totalCards = getCardCount(cards);
+    this.sync.writer.restoreContent({ ...content, id: stored.id, cards, totalCards });
   }
 
   resolveConflictOurs(binder: Binder): Promise<void> {

@@ -1,54 +1,22 @@
 import { inject, Service } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { auditTime, concatMap, firstValueFrom, Subject } from 'rxjs';
-import { AuthService } from '#core';
-import { Dates } from '#util';
+import { firstValueFrom } from 'rxjs';
 import { DeckPopulater } from '../population';
 import type { Deck } from '../records';
 import { DecksService } from '../service';
-
-const GATHER_MILLIS = 1500;
+import { PrecacheQueue, updatedTimeOf } from '../stored-lists';
 
 /** Works out the summaries of the decks that lists show, together and once for each saved version. */
 @Service()
 export class DeckStatsQueue {
   private readonly decks = inject(DecksService);
   private readonly populater = inject(DeckPopulater);
-
-  /** By deck, the time of the version that was last queued. */
-  private readonly history = new Map<string, number>();
-  private readonly requests = new Map<string, Deck>();
-  private readonly requested = new Subject<void>();
-
-  constructor() {
-    this.requested
-      .pipe(
-        auditTime(GATHER_MILLIS),
-        concatMap(() => this.run()),
-        takeUntilDestroyed(),
-      )
-      .subscribe();
-
-    // The summaries go with the decks, and are needed again when the user comes back.
-    inject(AuthService)
-      .deauthenticated$.pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        this.history.clear();
-        this.requests.clear();
-      });
-  }
+  private readonly queue = new PrecacheQueue<Deck>((waiting) => this.run(waiting));
 
   add(deck: Deck): void {
-    const updated = Dates.ensureDate(deck.updated)?.getTime() ?? Date.now();
-    if (updated <= (this.history.get(deck.id) ?? 0)) return;
-    this.history.set(deck.id, updated);
-    this.requests.set(deck.id, deck);
-    this.requested.next();
+    this.queue.add(deck, updatedTimeOf(deck) || Date.now());
   }
 
-  private async run(): Promise<void> {
-    const waiting = [...this.requests.values()];
-    this.requests.clear();
+  private async run(waiting: Deck[]): Promise<void> {
     const range = await firstValueFrom(this.decks.query.selectPriceSummaryRange$);
     const point = await firstValueFrom(this.decks.getPriceStatsPoint$());
     const options = { detail: { point }, summary: range !== 'exact', useVariation: true };

@@ -15,10 +15,10 @@ import {
   throwError,
 } from 'rxjs';
 import type { Card } from '#cards/core';
-import { equal, type Nil } from '#util';
+import { equal, type Nil, Time } from '#util';
 import type { DeckCard, DeckLike, PopulatedDeckCard } from '../records';
 import { getCombinedZones } from '../rules';
-import { DAY_SECONDS, timeOf } from '../stored-lists';
+import { timeOf } from '../stored-lists';
 import { DeckPopulater } from './deck-populater';
 import { DecksCache } from './decks-cache';
 import type { Populated } from './populate-zones';
@@ -45,7 +45,7 @@ export class MissingPrintingsError extends Error {
   }
 }
 
-const DEFAULT_MAX_AGE = 2 * DAY_SECONDS * 1000;
+const DEFAULT_MAX_AGE = 2 * Time.DAY;
 
 /** Populates whole decks, starting from the cards that the deck was shown with the last time. */
 @Service()

@@ -8,6 +8,7 @@ import {
   type PopulatedDeckCard,
   zoneOf,
 } from '../records';
+import { forDisplay } from '../stored-lists';
 
 /** The deck with populated entries in its four zones. */
 export type Populated<D extends DeckLike> = Omit<D, DeckZone> &
@@ -33,10 +34,13 @@ export function printingsOf(decks: readonly DeckLike[]): string[] {
 
 /** Joins entries and icon with their cards. Those whose card is not in the table are left out. */
 export function joinCards<D extends DeckLike>(deck: D, cards: CardTable): Populated<D> {
-  const populate = (zone: DeckZone) =>
-    zoneOf(deck, zone).flatMap((entry) => joinEntry(entry, cards.get(entry?.id)) ?? []);
+  const populate = (zone: DeckZone) => {
+    const entries = zoneOf(deck, zone);
+    const found = entries.flatMap((entry) => joinEntry(entry, cards.get(entry?.id)) ?? []);
+    return forDisplay(found, entries);
+  };
   const icon = deck.featuredCard && cards.get(deck.featuredCard.id);
-  return {
+  const joined = {
     ...deck,
     featuredCard: icon ? { ...deck.featuredCard, ...icon } : undefined,
     main: populate('main'),
@@ -44,6 +48,9 @@ export function joinCards<D extends DeckLike>(deck: D, cards: CardTable): Popula
     command: populate('command'),
     maybe: populate('maybe'),
   };
+  // Absent rather than undefined, which would clear the icon if the deck were written back.
+  if (!icon) delete joined.featuredCard;
+  return joined;
 }
 
 function joinEntry(entry: DeckCard, card: Card | undefined): PopulatedDeckCard | undefined {

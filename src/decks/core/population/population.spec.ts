@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, lastValueFrom, of, toArray } from 'rxjs';
+import { firstValueFrom, lastValueFrom, of, throwError, toArray } from 'rxjs';
 import { type Card, CardSearchClient } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
 import { DecksModule } from '../pipes';
@@ -194,5 +194,10 @@ describe('DecksModule', () => {
       ['deck', 'second'],
       ['second'],
     ]);
+
+    runs.mockReturnValueOnce(throwError(() => new Error('No cards')));
+    await show([{ ...deck, id: 'failing' }]);
+    await show([{ ...deck, id: 'later' }]);
+    expect(decks.query.ui.getEntity('later')?.counts).toMatchObject({ main: 4 });
   });
 });

@@ -2,8 +2,9 @@ import { ErrorHandler, inject, Service } from '@angular/core';
 import { catchError, EMPTY, map, type Observable, of } from 'rxjs';
 import type { CardLike } from '#cards/core';
 import { Arrays, type Nil } from '#util';
-import { type Deck, zoneOf } from '../records';
+import { type Deck, type DeckZone, zoneOf } from '../records';
 import { DecksService } from '../service';
+import { forDisplay } from '../stored-lists';
 import { DeckTagsService } from '../tags';
 import { type HeldCard, type ListMatch, searchLists } from './search-lists';
 
@@ -67,9 +68,20 @@ function search(
   });
   return hits.map(({ list, matches, held }) => ({
     id: list.id,
-    deck: given || held ? list : { ...list, main: [], sb: [], command: [], maybe: [] },
+    deck: given || held ? list : withoutEntries(list),
     matches,
   }));
+}
+
+function withoutEntries(deck: Deck): Deck {
+  const none = (zone: DeckZone) => forDisplay([], zoneOf(deck, zone));
+  return {
+    ...deck,
+    main: none('main'),
+    sb: none('sb'),
+    command: none('command'),
+    maybe: none('maybe'),
+  };
 }
 
 function findHeld(deck: Deck, cards: Record<string, CardLike>): HeldCard | undefined {

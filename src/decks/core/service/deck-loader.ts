@@ -12,14 +12,14 @@ import {
   tap,
 } from 'rxjs';
 import { AuthService, SyncState } from '#core';
-import { equal, type Nil, Numbers, shareDistinct, Sort } from '#util';
+import { equal, type Nil, Numbers, shareDistinct, Sort, Time } from '#util';
 import { ArenaAccountService, ArenaDecksService } from '../arena';
 import type { DeckChange } from '../card-lists';
 import { DecksClient } from '../client';
 import { DecksCache } from '../population';
 import type { Deck, DeckBracketTag, DeckWinRecord } from '../records';
 import { DECK_UI_DEFAULTS, DecksQuery, DecksStore, type DeckUI } from '../store';
-import { DAY_SECONDS, timeOf, updatedTimeOf } from '../stored-lists';
+import { timeOf, updatedTimeOf } from '../stored-lists';
 import { DeckSync } from '../sync';
 
 export interface DeckLoadOptions {
@@ -38,7 +38,6 @@ export interface DeckPurgeOptions {
   maxAgeMillis?: number;
 }
 
-const WEEK_MILLIS = 7 * DAY_SECONDS * 1000;
 const BRACKET_TAGS_KEY = 'decks_commander_bracket_tags';
 
 /** The part of `DecksService` that brings decks into the store, and clears out those only looked at. */
@@ -125,8 +124,10 @@ export class DeckLoader {
   /** Removes the oldest of the decks that were opened once and can be fetched again. */
   readonly purgeLRU = async ({
     maxEntries = 20,
-    maxAgeMillis = WEEK_MILLIS,
+    maxAgeMillis = Time.WEEK,
   }: DeckPurgeOptions = {}): Promise<void> => {
+    // Until it is known who is signed in, the user's own decks pass for other people's.
+    await this.sync.ready();
     const candidates = this.query.getIdle(maxAgeMillis).filter((deck) => !this.mayBeOnlyCopy(deck));
     const ids = Sort.desc(candidates, updatedTimeOf)
       .slice(Math.max(maxEntries - 1, 0))

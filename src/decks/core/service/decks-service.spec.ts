@@ -4,6 +4,8 @@ import { buildCard } from '#cards/core/testing';
 import { AuthService, StorageService } from '#core';
 import { pageOf, signIn, TEST_USER_ID, testBackEnd } from '#core/testing';
 import { TestDisk } from '#platform/testing';
+import { DeckPopulater } from '../population';
+import { DeckQuickSearch } from '../quick-search';
 import { type Deck, DEFAULT_BRACKET } from '../records';
 import { buildDeck, buildEntry, buildPopulatedEntry, buildSavedDeck, startDecks } from '../testing';
 import type { DecksService } from './decks-service';
@@ -43,6 +45,11 @@ async function startWith(remote: Deck[], disk?: TestDisk): Promise<void> {
   ({ decks, errors } = await startDecks({ disk }));
   await pass(500);
   await list(...remote);
+}
+
+async function findDeck(): Promise<Deck> {
+  const [hit] = await firstValueFrom(TestBed.inject(DeckQuickSearch).getQuickSearchResults('test'));
+  return hit!.deck;
 }
 
 beforeEach(() => void vi.useFakeTimers());
@@ -124,6 +131,33 @@ describe('editing entries', () => {
   });
 });
 
+describe('copies that are only for display', () => {
+  const whole = { ...saved, main: [{ ...opt, foil: true }], featuredCard: buildEntry('Duress') };
+  const populated = () =>
+    TestBed.inject(DeckPopulater).populateDeckStatic(whole, {
+      population: [buildCard({ name: 'Opt', nonfoil: true })],
+    });
+
+  it.each<[string, () => Deck | Promise<Deck>]>([
+    ['a deck of which a card was not found', populated],
+    ['a search hit', findDeck],
+  ])('lose no card when %s is written back, copied or gone back to', async (_, show) => {
+    await startWith([whole]);
+    const shown = await show();
+    const { main, sb } = whole;
+    expect(shown.sb).toEqual([]);
+
+    decks.updateDeck({ ...shown, name: 'Renamed' });
+    decks.updateDeck({ id: 'deck', main: undefined });
+    expect(stored()).toEqual({ ...whole, name: 'Renamed' });
+
+    expect(decks.createDeck({ ...shown, id: undefined })).toMatchObject({ main, sb });
+    decks.updateDeckCardRemove('deck', 'main', opt);
+    decks.restoreContent(shown);
+    expect(stored()).toMatchObject({ main, sb });
+  });
+});
+
 describe('commits and sync', () => {
   it('sends a deck made by a visitor after the sign-in, and empties the store at the sign-out', async () => {
     ({ decks } = await startDecks({ signedIn: false }));
@@ -199,6 +233,8 @@ describe('commits and sync', () => {
   it('brings a deck back under a new id when its deletion is undone after the run', async () => {
     await startWith([saved]);
     await pass(3000);
+    // The page's copy is from before the last edit.
+    decks.updateDeckCardQuantity('deck', 'main', opt, 4);
     decks.deleteDeck(saved);
     void decks.syncDecks();
     await pass();
@@ -210,7 +246,7 @@ describe('commits and sync', () => {
     await pass(3000);
     void decks.syncDecks();
     await list();
-    expect((await acceptSave(restored.id)).main).toEqual(saved.main);
+    expect((await acceptSave(restored.id)).main).toEqual([{ ...opt, quantity: 4 }]);
   });
 
   it('deletes nothing over a listing that it cannot read, and settles every call', async () => {

@@ -13,6 +13,7 @@ import { DeckAssessor } from './deck-assessor';
 import { DeckEntryEditor } from './deck-entry-editor';
 import { DeckLoader } from './deck-loader';
 import { DeckStatistics } from './deck-statistics';
+import { withWholeZones } from './with-whole-zones';
 
 /** A restored sign-in is followed by its renewal, and one run serves both. */
 const SIGN_IN_QUIET_MILLIS = 500;
@@ -107,7 +108,7 @@ export class DecksService {
       sb: [],
       command: [],
       maybe: [],
-      ...Objects.clone(record),
+      ...Objects.clone(withWholeZones(record)),
     });
     return this.query.getEntity(id);
   }
@@ -127,7 +128,7 @@ export class DecksService {
    * page's copy may be older than the last save, and would put the deck in conflict with itself.
    */
   updateDeck(deck: DeckLike): void {
-    this.store.update(idOf(deck), withoutBookkeeping(deck as Deck));
+    this.store.update(idOf(deck), withoutBookkeeping(withWholeZones(deck) as Deck));
   }
 
   updateDecks(decks: readonly DeckLike[]): void {
@@ -136,7 +137,7 @@ export class DecksService {
 
   /** Undoes edits: the deck gets exactly the content of an earlier copy, as a new edit. */
   restoreContent(earlier: Deck): void {
-    this.sync.writer.restoreContent(earlier);
+    this.sync.writer.restoreContent(withWholeZones(earlier));
   }
 
   updateTier(deck: DeckLike, tier: number | string | Nil): void {

@@ -20,19 +20,19 @@ export function toStoredDeck(deck: Deck, stored?: Deck): Deck {
 }
 
 function isStorable(entry: DeckCard): boolean {
-  return hasCopies(entry) && !isForDisplay(entry);
+  return hasCopies(entry) && !hasForeignFields(entry);
 }
 
 function hasCopies(entry: DeckCard): boolean {
   return Numbers.ensureInteger(entry?.quantity) > 0;
 }
 
-function isForDisplay(entry: CardLike): boolean {
+function hasForeignFields(entry: CardLike): boolean {
   return !!(entry.card_faces || entry.zone);
 }
 
 function toEntry(entry: DeckCard & CardLike): DeckCard {
-  if (!isForDisplay(entry)) return entry;
+  if (!hasForeignFields(entry)) return entry;
   const { id, oracle_id, refId, quantity, details, foil, nonfoil } = entry;
   // Beside `nonfoil`, the flag is the card's, and only says that foil copies exist.
   const isFoil = foil && nonfoil === undefined;

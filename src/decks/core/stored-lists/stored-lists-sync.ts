@@ -35,6 +35,8 @@ export abstract class StoredListsSync<
   S extends object,
 > extends SyncEngine<E, U, S> {
   private readonly destroyRef = inject(DestroyRef);
+  /** The items as they were stored when the user deleted them. */
+  private readonly deleted = new Map<string, E>();
 
   constructor(
     private readonly store: EntityStoreWithUI<E, U, S>,
@@ -63,6 +65,19 @@ export abstract class StoredListsSync<
     if (!item)
       return throwError(() => new Error(`No ${noun} provided to delete from remote server.`));
     return client.delete(userId, item);
+  }
+
+  override markForDeletion({ id }: { id: string }): void {
+    const stored = this.writer.get(id);
+    if (stored) this.deleted.set(id, stored);
+    super.markForDeletion({ id });
+  }
+
+  /** What comes back is what was deleted. The page's copy may be older, or a search hit without cards. */
+  override restore(item: E): Promise<E> {
+    const deleted = this.deleted.get(item.id);
+    this.deleted.delete(item.id);
+    return super.restore(deleted ?? item);
   }
 
   /** Stores what a loader brought, except over edits. Without `ui`, other people's items are DISABLED. */
@@ -97,8 +112,9 @@ export abstract class StoredListsSync<
       // With `catchUp`, since a page may have asked for a run just before, when nobody was signed in.
       .subscribe(() => void this.requestSync({ catchUp: true }));
 
-    this.auth.deauthenticated$
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => this.store.removeAll());
+    this.auth.deauthenticated$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
+      this.store.removeAll();
+      this.deleted.clear();
+    });
   }
 }
