@@ -5,6 +5,7 @@ export const GALLERY_ROUTES: Routes = [
   { path: 'collection', loadComponent: () => import('./collection-page') },
   { path: 'quantities', loadComponent: () => import('./quantities-page') },
   { path: 'card-menus', loadComponent: () => import('./card-menus-page') },
+  { path: 'tabs', loadComponent: () => import('./tabs-page') },
   { path: 'storage', loadComponent: () => import('./storage-page') },
   { path: 'card-database', loadComponent: () => import('./card-database-page') },
   { path: 'quick-search', loadComponent: () => import('./quick-search-page') },

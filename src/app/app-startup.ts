@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { delay, exhaustMap, tap } from 'rxjs';
 import { SwipeGestureService } from '#app/menu';
 import { BackButtonService } from '#app/navigation';
-import { AuthService, PlatformService, PreferencesService, StorageService } from '#core';
+import { AuthService, PlatformService, PreferencesService, StorageService, TabSharing, TabSignIn } from '#core';
 import { AppLinksService } from '#host';
 import { SPLASH_SCREEN_PLUGIN } from '#platform';
 import { ThemeService } from '#ui';
@@ -41,8 +41,10 @@ export class AppStartup {
   start(options: InitializationOptions): void {
     this.initializeTheme(options);
     this.initializeAuth();
-    // It follows sign-ins from the moment it exists, whether or not a page asks for it.
+    // These do their work from the moment they exist, whether or not a page asks for them.
     this.injector.get(PreferencesService);
+    this.injector.get(TabSharing);
+    this.injector.get(TabSignIn);
     // Neither waits for the other, and a failure of one leaves the other running.
     for (const step of [this.initializeApp(), this.initializeNavigation(options)]) {
       step.catch((error: unknown) => this.errors.handleError(error));

@@ -8,3 +8,4 @@ export * from './providers';
 export * from './remember-me-strategy';
 export * from './session-hooks';
 export * from './user';
+export * from './tab-sign-in';

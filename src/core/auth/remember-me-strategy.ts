@@ -1,9 +1,16 @@
+import { filter, fromEvent, map } from 'rxjs';
 import type { AuthToken } from './auth-token';
 import type { UserRecord } from './user';
 
 /** Keeps the sign-in across restarts, in the browser's local storage. */
 export class RememberMeStrategy {
   private readonly userKey: string;
+
+  /** Who is remembered, if anybody, each time that another tab has written or removed the record. */
+  readonly userIdElsewhere$ = fromEvent<StorageEvent>(window, 'storage').pipe(
+    filter(({ key }) => key === this.userKey),
+    map(({ newValue }) => (JSON.parse(newValue ?? 'null') as UserRecord | null)?.id),
+  );
 
   constructor(private readonly tokenKey: string) {
     this.userKey = `${tokenKey}_user`;

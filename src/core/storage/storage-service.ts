@@ -41,6 +41,9 @@ export class StorageService {
   private opened = false;
   private clearing: Promise<unknown> = Promise.resolve();
 
+  /** Each write of stores, as it starts. */
+  readonly writes$ = this.persistence.writes$;
+
   constructor() {
     inject(DestroyRef).onDestroy(() => this.subscription.unsubscribe());
   }
@@ -64,6 +67,16 @@ export class StorageService {
   /** Writes the stores' waiting changes now. */
   flush(): Promise<void> {
     return this.persistence.flush();
+  }
+
+  /** Tells the persistence what another tab has written of a store. */
+  noteWritten(name: string, change: (state: object) => object): void {
+    this.persistence.noteWritten(name, change);
+  }
+
+  /** For a page whose stores hold a user who has left the device. */
+  stopWriting(): void {
+    this.persistence.stopWriting();
   }
 
   /** The names of the persisted stores, whether or not they have been made in this run. */
@@ -104,11 +117,12 @@ export class StorageService {
 
     // Being hidden is the last thing that a page can count on hearing before it is closed.
     const { document } = this;
+    const view = document.defaultView ?? document;
     const hidden$ = merge(
       fromEvent(document, 'visibilitychange').pipe(
         filter(() => document.visibilityState === 'hidden'),
       ),
-      fromEvent(document.defaultView ?? document, 'pagehide'),
+      fromEvent(view, 'pagehide'),
     );
     this.subscription.add(
       hidden$.subscribe(() => {
@@ -116,6 +130,8 @@ export class StorageService {
         this.storage.secure();
       }),
     );
+    // The user may be turning to a second window, which must have the edits before it makes more.
+    this.subscription.add(fromEvent(view, 'blur').subscribe(() => void this.flush()));
     this.subscription.add(
       timer(CLEAN_UP_DELAY).subscribe(() =>
         this.cache.clearExpired().catch((error: unknown) => this.errors.handleError(error)),

@@ -8,6 +8,7 @@ import {
 } from '#platform';
 import { Uuids } from '#util';
 import { EntityDirtyCheck } from './entity-dirty-check';
+import type { SharedItem } from './shared-items';
 import {
   hasSameContent,
   isTrackedOnServer,
@@ -46,19 +47,19 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   readonly query: EntityQueryWithUI<E, U, S>;
   readonly dirtyCheck: EntityDirtyCheck<E, S>;
   private readonly subscription: Subscription;
+  /** The items that another tab has replaced since this one last began to save them. */
+  private readonly replaced = new Set<string>();
 
   constructor(
     private readonly store: EntityStoreWithUI<E, U, S>,
     private readonly options: GuardedWriterOptions<E>,
   ) {
     this.query = new EntityQueryWithUI(store);
-    const keptHead = (id: string) => this.query.ui.getEntity(id)?.head;
     this.dirtyCheck = new EntityDirtyCheck(this.query, {
       comparator: options.isDifferent,
-      initialHead: keptHead,
+      initialHead: (id) => this.keptHead(id),
     });
-    const { ids } = store.getValue();
-    this.dirtyCheck.setHead(ids, Object.fromEntries(ids.map((id) => [id, keptHead(id)])));
+    this.followKeptHeads(store.getValue().ids);
 
     let seen: EntityTable<E> = {};
     this.subscription = this.query
@@ -80,6 +81,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
 
   /** Nothing but `add` and `lift` takes an item out of DELETING. */
   setState(id: string, state: SyncState): void {
+    if (state === SyncState.Saving) this.replaced.delete(id);
     if (this.getState(id) !== SyncState.Deleting) this.writeUI(id, { syncState: state });
   }
 
@@ -102,6 +104,22 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     const [stored, head] = [this.get(id), this.dirtyCheck.getHead(id)];
     if (!stored) return false;
     return isUnsent(this.getState(id)) || (!!head && !this.isSame(head, stored));
+  }
+
+  /**
+   * Whether the item must stay as it is, against the copy that another tab has made of `base`: it
+   * has changed here too, and either holds edits or is the only one whose content has changed.
+   */
+  prevailsOver({ id, base, item }: SharedItem<E>): boolean {
+    const stored = this.get(id);
+    if (!stored || [base, item].some((copy) => copy && this.isSame(stored, copy))) return false;
+    return this.hasEdits(id) || (!!base && !!item && this.isSame(base, item));
+  }
+
+  /** To be called in the transaction that has put another tab's copies and records in place. */
+  noteReplaced(ids: readonly string[]): void {
+    for (const id of ids) this.replaced.add(id);
+    this.followKeptHeads(ids);
   }
 
   /** Stores an item of the user's own making as NEW, under a new id if it has none. */
@@ -199,6 +217,11 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     const { id } = sent;
     const stored = this.get(id);
     if (!stored) return;
+    if (this.replaced.has(id)) {
+      // The other tab has saved it too, and whichever save came later is what the back end holds.
+      if (versionOf(stored) > versionOf(answer)) return;
+      this.markAsDirty(id);
+    }
     const state = this.getState(id);
     const committed = this.dirtyCheck.getHead(id) ?? stored;
     const isAllSent =
@@ -263,9 +286,17 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     this.keepHead(id);
   }
 
+  private followKeptHeads(ids: readonly string[]): void {
+    this.dirtyCheck.setHead(ids, Object.fromEntries(ids.map((id) => [id, this.keptHead(id)])));
+  }
+
+  private keptHead(id: string): E | null {
+    return this.query.ui.getEntity(id)?.head ?? null;
+  }
+
   private keepHead(id: string): void {
     const head = this.isUnsaved(id) ? this.dirtyCheck.getHead(id) : null;
-    if (head !== (this.query.ui.getEntity(id)?.head ?? null)) this.writeUI(id, { head });
+    if (head !== this.keptHead(id)) this.writeUI(id, { head });
   }
 
   private writeUI(id: string, fields: Pick<SyncUI<E>, 'syncState' | 'head'>): void {

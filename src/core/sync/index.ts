@@ -8,3 +8,4 @@ export * from './sync-result';
 export * from './sync-results';
 export * from './sync-state';
 export * from './unsent-items';
+export * from './tab-sharing';

@@ -89,6 +89,13 @@ describe('a sync run', () => {
     expect(device.results.map(({ changes }) => changes)).toEqual([3]);
   });
 
+  it('takes an item that was deleted and saved again, though its version is the same', async () => {
+    server.notes.delete('a');
+    editElsewhere();
+    await run();
+    expect(status()).toBe('SYNCED v1 [theirs]');
+  });
+
   it('reads a newer item again if the adapter wants that', async () => {
     device.sync.getConfig = () => ({ fetchDocumentOnUpdate: true });
     editElsewhere();
@@ -274,6 +281,11 @@ describe('the guarded writer', () => {
       'SYNCED v1 []',
       null,
     ]);
+  });
+
+  it('has a commit on the disk at once', () => {
+    commit('ours');
+    expect(device.disk.main.values.get('state:["notes","entities","a"]')).toMatchObject({ lines: ['ours'] });
   });
 
   it('lets a loader replace only what has no edits and is not newer', () => {

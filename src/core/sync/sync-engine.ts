@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject, type Observable } from 'rxjs';
 import type { EntityStoreWithUI } from '#platform';
 import { AuthService } from '../auth';
+import { StorageService } from '../storage';
 import { GuardedWriter, type GuardedWriterOptions } from './guarded-writer';
 import type { SyncBackend, SyncConfig } from './sync-backend';
 import { isTrackedOnServer, type SyncItem, type SyncUI } from './sync-item';
@@ -14,6 +15,7 @@ import { SyncSession } from './sync-session';
 import { DIRTY_STATES, isSyncCapable, SyncResolution, SyncState } from './sync-state';
 import { SyncSteps, type SyncOutcome } from './sync-steps';
 import { SyncWindow } from './sync-window';
+import { TabSharing } from './tab-sharing';
 
 type Identified = Pick<SyncItem, 'id'>;
 
@@ -32,6 +34,7 @@ export abstract class SyncEngine<
 
   protected readonly auth = inject(AuthService);
   private readonly errors = inject(ErrorHandler);
+  private readonly storage = inject(StorageService);
   private readonly allResults = inject(SyncResults);
   private readonly results = new Subject<SyncResult<E>>();
   private readonly window = new SyncWindow(() => this.sync());
@@ -50,6 +53,7 @@ export abstract class SyncEngine<
     private readonly options: GuardedWriterOptions<E>,
   ) {
     this.writer = new GuardedWriter(store, options);
+    inject(TabSharing).protect(store.name, this.writer);
     this.auth.deauthenticated$.pipe(takeUntilDestroyed()).subscribe(() => this.window.cancel());
     inject(DestroyRef).onDestroy(() => {
       this.destroyed = true;
@@ -121,6 +125,8 @@ export abstract class SyncEngine<
   /** Commits the item's edits and sends them. */
   commitChanges(id: string): Promise<void> {
     this.writer.commit(id);
+    // What the user has saved must outlive a crash, and reach the other tabs before they write.
+    void this.storage.flush();
     return this.syncAgain();
   }
 

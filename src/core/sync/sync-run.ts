@@ -95,9 +95,17 @@ export class SyncRun<E extends SyncItem> {
     } else if ((isDirty || versionOf(local) > versionOf(remote)) && !isUnsaved) {
       await steps.save(local, remote);
       steps.outcome.saved.push(local);
+    } else if (!isDirty && !isUnsaved && this.isSavedAnew(local, remote)) {
+      await this.pull(remote, local);
     } else {
       steps.outcome.unchanged.push(local);
     }
+  }
+
+  /** A save that arrives after a deletion counts the versions anew, and may meet ours by chance. */
+  private isSavedAnew(local: E, remote: E): boolean {
+    const isLater = new Date(remote.updated ?? 0) > new Date(local.updated ?? 0);
+    return isLater && this.hooks.isDifferent(remote, local);
   }
 
   private async pull(remote: E, local?: E): Promise<void> {

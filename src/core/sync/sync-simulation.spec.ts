@@ -20,7 +20,9 @@ const WEIGHTS = {
   load: 1,
   restart: 1,
   refusedToken: 1,
-  wait: 1,
+  switchTab: 3,
+  syncBehind: 3,
+  wait: 2,
   arrive: 4,
   answer: 20,
   fail: 2,
@@ -38,15 +40,21 @@ interface Edit {
 class Course {
   private readonly server = new SyncTestServer();
   private readonly devices = [new SyncTestDevice(this.server), new SyncTestDevice(this.server)];
+  /** The first device has two tabs. The user works in the one that is among the `devices`. */
+  private behind = new SyncTestDevice(this.server, this.devices[0]?.disk);
   private readonly edits = new Map<string, Edit>();
   private readonly deleted = new Map<string, Note>();
   /** Copies that a loader has fetched and not stored yet. */
   private readonly loaded = new Map<SyncTestDevice, Note>();
   private count = 0;
 
+  private get tabs(): SyncTestDevice[] {
+    return [...this.devices, this.behind];
+  }
+
   async play(steps: [Action, number, number][]): Promise<void> {
     this.server.store({ id: 'shared', lines: [] });
-    for (const device of this.devices) void (await device.start()).sync.sync();
+    for (const device of this.tabs) void (await device.start()).sync.sync();
     try {
       await this.answerAll();
       for (const [action, device, choice] of steps) {
@@ -56,7 +64,7 @@ class Course {
       }
       await this.finish();
     } finally {
-      for (const device of this.devices) device.stop();
+      for (const device of this.tabs) device.stop();
     }
   }
 
@@ -75,9 +83,11 @@ class Course {
       case 'restart':
         return device.restart();
       case 'refusedToken':
-        await device.signOut({ forced: true });
-        if (choice % 2) await device.restart();
-        return device.signIn();
+        return this.refuseToken(device, choice % 2 === 1);
+      case 'switchTab':
+        return this.switchTab();
+      case 'syncBehind':
+        return void this.behind.sync.sync();
       case 'sync':
         return void device.sync.sync();
       case 'create':
@@ -104,6 +114,23 @@ class Course {
         return note && this.change(action, device, note);
       }
     }
+  }
+
+  private async refuseToken(device: SyncTestDevice, restart: boolean): Promise<void> {
+    const hasTwoTabs = device.disk === this.behind.disk;
+    if (hasTwoTabs) this.behind.stop();
+    await drainPromises();
+    await device.signOut({ forced: true });
+    if (restart) await device.restart();
+    await device.signIn();
+    if (hasTwoTabs) await this.behind.start();
+  }
+
+  private async switchTab(): Promise<void> {
+    const front = this.devices[0] as SyncTestDevice;
+    await front.blur();
+    for (const edit of this.edits.values()) if (edit.device === front) edit.device = this.behind;
+    [this.devices[0], this.behind] = [this.behind, front];
   }
 
   private change(action: Action, device: SyncTestDevice, note: Note): void {
@@ -149,12 +176,17 @@ class Course {
         this.edits.delete(line);
       } else if (!device.note(id)?.lines.includes(line)) {
         throw new Error(`${line} of ${id} is lost`);
-      } else edit.shownInConflict ||= device.sync.getSyncState({ id }) === 'OBSOLETE';
+      } else {
+        const tabs = this.tabs.filter(({ disk }) => disk === device.disk);
+        edit.shownInConflict ||= tabs.some(({ sync }) => sync.getSyncState({ id }) === 'OBSOLETE');
+      }
     }
   }
 
   private async answerAll(): Promise<void> {
+    let answers = 0;
     for (await drainPromises(); this.server.pending[0]; await drainPromises()) {
+      if (++answers > 500) throw new Error(`No end of requests: ${this.server.requests.slice(-6)}`);
       this.server.pending[0].answer();
       this.checkEdits();
     }
@@ -182,7 +214,7 @@ class Course {
   }
 }
 
-describe('two devices and a server', () => {
+describe('two devices, one with two tabs, and a server', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 

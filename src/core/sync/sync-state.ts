@@ -35,6 +35,11 @@ export function isSyncCapable(ui: { syncState?: SyncState } | null | undefined):
   return !!ui?.syncState && ui.syncState !== SyncState.Disabled;
 }
 
+/** Whether the item of this interface record has edits, committed or not, that are still to be sent. */
+export function holdsEdits(ui: { syncState?: SyncState; head?: unknown } | undefined): boolean {
+  return !!ui?.head || isUnsent(ui?.syncState);
+}
+
 /** Whether an item in this state has a change, its deletion included, that is still to be sent. */
 export function isUnsent(state: SyncState | undefined): boolean {
   return !!state && (state === SyncState.Deleting || DIRTY_STATES.includes(state));

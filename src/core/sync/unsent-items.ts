@@ -11,7 +11,7 @@ import { equal } from '#util';
 import type { SessionHook } from '../auth';
 import { StorageService } from '../storage';
 import type { SyncItem, SyncUI } from './sync-item';
-import { isUnsent } from './sync-state';
+import { holdsEdits } from './sync-state';
 
 type SyncedStore = EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>;
 
@@ -35,12 +35,13 @@ export class UnsentItems implements SessionHook {
 
   async beforeForcedSignOut({ id }: { id: string }): Promise<void> {
     await this.storage.settled();
-    // There are some if putting them back has failed.
+    // There are some if another tab came first, or if putting them back has failed.
     const earlier = (await this.kept.get<UnsentItem[]>(KEY_PREFIX + id)) ?? [];
     // The user may go on editing while the disk is busy.
     let written: UnsentItem[] = [];
     for (let items = this.collect(); !equal(items, written); items = this.collect()) {
-      await this.kept.set(KEY_PREFIX + id, [...items, ...earlier]);
+      const latest = items.filter((one) => !earlier.some((other) => isLaterCopy(other, one)));
+      await this.kept.set(KEY_PREFIX + id, [...latest, ...earlier]);
       written = items;
     }
   }
@@ -90,8 +91,12 @@ export class UnsentItems implements SessionHook {
 function unsentItemOf(store: SyncedStore, id: string): UnsentItem | undefined {
   const item = entityIn(store.getValue().entities, id);
   const ui = entityIn(store.ui.getValue().entities, id);
-  const hasEdits = item && ui && (ui.head || isUnsent(ui.syncState));
-  return hasEdits ? { store: store.name, item, ui } : undefined;
+  return item && ui && holdsEdits(ui) ? { store: store.name, item, ui } : undefined;
+}
+
+function isLaterCopy(one: UnsentItem, other: UnsentItem): boolean {
+  const timeOf = ({ ui }: UnsentItem) => new Date(ui.modified ?? 0).getTime();
+  return one.item.id === other.item.id && timeOf(one) > timeOf(other);
 }
 
 function putBack(store: SyncedStore, { item, ui }: UnsentItem): void {

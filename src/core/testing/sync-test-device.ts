@@ -11,7 +11,7 @@ import { provideTestStorage, TestDisk } from '#platform/testing';
 import { AuthService } from '../auth';
 import { CacheService, CacheStorage } from '../cache';
 import { StorageService } from '../storage';
-import { SyncEngine, UnsentItems, type SyncResult, type SyncUI } from '../sync';
+import { SyncEngine, TabSharing, UnsentItems, type SyncResult, type SyncUI } from '../sync';
 import type { Note, SyncTestServer } from './sync-test-server';
 
 type NoteStore = EntityStoreWithUI<Note, SyncUI<Note>>;
@@ -35,9 +35,11 @@ class NoteSync extends SyncEngine<Note, SyncUI<Note>> {
 class TestAuth {
   readonly rawAuthenticatedUser$ = new BehaviorSubject<{ id: string } | null>({ id: 'ada' });
   readonly deauthenticated$ = new Subject<void>();
+  readonly rememberMeStrategy = { getUser: () => null };
 
   ready = () => Promise.resolve();
   getSession = () => this.rawAuthenticatedUser$.value;
+  getUser = this.getSession;
   getUserId = () => this.rawAuthenticatedUser$.value?.id;
   isAuthenticated = () => !!this.getUserId();
 }
@@ -49,14 +51,14 @@ export async function drainPromises(): Promise<void> {
 
 /** One device with the real stores, persistence, writer and engine, on which "ada" is signed in. */
 export class SyncTestDevice {
-  readonly disk = new TestDisk();
   readonly results: SyncResult<Note>[] = [];
   readonly errors: unknown[] = [];
   private readonly auth = new TestAuth();
   private injector!: EnvironmentInjector;
   private engine?: NoteSync;
 
-  constructor(private readonly server: SyncTestServer) {}
+  /** With the disk of another one, it is a second tab on that device. */
+  constructor(private readonly server: SyncTestServer, readonly disk = new TestDisk()) {}
 
   /** Made on first use, as the real ones are. */
   get sync(): NoteSync {
@@ -82,14 +84,22 @@ export class SyncTestDevice {
 
   async start(): Promise<this> {
     const providers = [
-      [StoreRegistry, KeyValueStorages, CacheStorage, CacheService, StorageService, UnsentItems],
+      [StoreRegistry, KeyValueStorages, CacheStorage, CacheService, StorageService],
+      [UnsentItems, TabSharing],
       provideTestStorage(this.disk),
       { provide: AuthService, useValue: this.auth },
       { provide: ErrorHandler, useValue: { handleError: (e: unknown) => this.errors.push(e) } },
     ];
     this.injector = createEnvironmentInjector(providers, TestBed.inject(EnvironmentInjector));
+    this.injector.get(TabSharing);
     await this.injector.get(StorageService).ready();
     return this;
+  }
+
+  /** The user turns to another tab. */
+  async blur(): Promise<void> {
+    await this.injector.get(StorageService).flush();
+    await drainPromises();
   }
 
   /** Closes the page, with whatever is under way. */

@@ -1,4 +1,4 @@
-import { merge, skip, Subscription } from 'rxjs';
+import { merge, skip, Subject, Subscription } from 'rxjs';
 import type { KeyValueStorage } from '../storage';
 import { convertOlderLayout } from './convert-older-layout';
 import { UI_STORE_PREFIX } from './entity-state';
@@ -19,6 +19,9 @@ export interface PersistenceConfig {
   quietPeriod: number;
 }
 
+/** The stores of one write, by name, each with what the storage held of it and holds now. */
+export type StoreWrites = ReadonlyMap<string, { before: object; after: object }>;
+
 interface Tracked {
   /** What the storage holds of the store, as far as this tab knows. */
   written: SavedStore;
@@ -32,6 +35,10 @@ export class StorePersistence {
   private readonly tracked = new Map<AnyStore, Tracked>();
   private readonly timers = new Map<string, ReturnType<typeof setTimeout>>();
   private readonly subscription = new Subscription();
+  private readonly writes = new Subject<StoreWrites>();
+  private isWriting = true;
+
+  readonly writes$ = this.writes.asObservable();
 
   constructor(
     private readonly registry: StoreRegistry,
@@ -71,6 +78,20 @@ export class StorePersistence {
       tracked.written = { state: store.initialState as Fields, loaded: false };
       this.schedule(store);
     }
+  }
+
+  /** Another tab has changed what the storage holds of a store. A living store is left as it is. */
+  noteWritten(name: string, change: (state: object) => object): void {
+    const tracked = [...this.tracked].find(([store]) => store.name === name)?.[1];
+    const known = tracked?.written ?? this.saved.get(name) ?? { state: {}, loaded: false };
+    const written = { ...known, state: change(known.state) as Fields };
+    this.saved.set(name, written);
+    if (tracked) tracked.written = written;
+  }
+
+  /** For good. Stores that are made later are still restored. */
+  stopWriting(): void {
+    this.isWriting = false;
   }
 
   stop(): void {
@@ -122,17 +143,22 @@ export class StorePersistence {
   }
 
   private write(stores: AnyStore[]): Promise<void> {
+    if (!this.isWriting) return Promise.resolve();
     const changes = new Map<string, unknown>();
+    const writes = new Map<string, { before: object; after: object }>();
     for (const store of stores) {
       const tracked = this.tracked.get(store);
       if (!tracked) continue;
       const now = { state: store.getValue() as Fields, loaded: store.isLoaded() };
       const pieces = changedPieces(store.name, tracked.written, now);
       for (const piece of pieces) changes.set(...piece);
+      writes.set(store.name, { before: tracked.written.state, after: now.state });
       tracked.written = now;
       if (pieces.length) this.saved.set(store.name, now);
     }
-    return this.storage.write(changes);
+    const written = this.storage.write(changes);
+    if (changes.size) this.writes.next(writes);
+    return written;
   }
 
   private stopTimers(): void {

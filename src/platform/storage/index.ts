@@ -3,3 +3,4 @@ export * from './key-value-driver';
 export * from './key-value-storage';
 export * from './key-value-storages';
 export * from './web-storage';
+export * from './tab-channel';

@@ -1,7 +1,10 @@
 import type { Provider } from '@angular/core';
+import { filter, map, Subject } from 'rxjs';
 import {
   JOURNAL_DRIVER,
   KEY_VALUE_DRIVER,
+  TAB_CHANNEL,
+  type TabChannel,
   type KeyValueChanges,
   type KeyValueDriver,
 } from '../storage';
@@ -44,6 +47,7 @@ export class TestKeyValueDriver implements KeyValueDriver {
 /** The storages of one device. Give the same disk to a second injector to play a restart. */
 export class TestDisk {
   private readonly drivers = new Map<string, TestKeyValueDriver>();
+  private readonly posts = new Subject<{ from: TabChannel; message: unknown }>();
 
   readonly main = this.driver('quivane');
   readonly cache = this.driver('quivane-cache');
@@ -55,6 +59,18 @@ export class TestDisk {
     this.drivers.set(name, driver);
     return driver;
   }
+
+  /** One more tab's end of the channel between all tabs on this disk. */
+  openChannel(): TabChannel {
+    const channel: TabChannel = {
+      messages$: this.posts.pipe(
+        filter(({ from }) => from !== channel),
+        map(({ message }) => structuredClone(message)),
+      ),
+      post: (message) => this.posts.next({ from: channel, message }),
+    };
+    return channel;
+  }
 }
 
 /** Gives the key-value storages an empty disk in memory, or the one passed. */
@@ -62,5 +78,6 @@ export function provideTestStorage(disk = new TestDisk()): Provider {
   return [
     { provide: KEY_VALUE_DRIVER, useValue: async (name: string) => disk.driver(name) },
     { provide: JOURNAL_DRIVER, useValue: disk.journal },
+    { provide: TAB_CHANNEL, useFactory: () => disk.openChannel() },
   ];
 }

@@ -7,9 +7,9 @@ afterEach(() => vi.restoreAllMocks());
 
 describe('small edits', () => {
   it('tells blank values from falsy ones', () => {
-    expect(['  ', null, [], 0, false, ' x '].map(Strings.isNilOrEmpty)).toEqual([
+    expect(['  ', null, [], 0, false, ' x ', { toString: 1 }].map(Strings.isNilOrEmpty)).toEqual([
       ...[true, true, true],
-      ...[false, false, false],
+      ...[false, false, false, false],
     ]);
   });
 

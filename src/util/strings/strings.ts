@@ -1,4 +1,5 @@
 import { Numbers } from '../numbers';
+import { isPlainRecord } from '../objects/own-keys';
 import { ensureUniqueName } from './ensure-unique-name';
 import {
   escapeAttribute,
@@ -19,6 +20,8 @@ const CODE_CHARACTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz012
 export const Strings = {
   /** Whether a value is missing or shows as nothing but white space. */
   isNilOrEmpty(value: unknown): boolean {
+    // A lookup table, or a record with the key "toString", has no text to look at.
+    if (isPlainRecord(value)) return false;
     return value == null || String(value).trim() === '';
   },
 

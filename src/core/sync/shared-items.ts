@@ -1,0 +1,68 @@
+import { entityIn, type EntityState } from '#platform';
+import type { SyncItem, SyncUI } from './sync-item';
+import { holdsEdits, isSyncCapable } from './sync-state';
+
+/** What one tab tells the others about an item that it has written to the disk. */
+export interface SharedItem<E extends SyncItem = SyncItem> {
+  id: string;
+  /** The copy from which the tab started. Whoever holds other content has changed it as well. */
+  base?: E;
+  /** Both are absent when the item was removed. */
+  item?: E;
+  ui?: SyncUI<E>;
+}
+
+/** A store and its interface store at one moment. Saved states may lack any field. */
+export interface StorePair {
+  items: Partial<EntityState<SyncItem>>;
+  records: Partial<EntityState<SyncUI<SyncItem>>>;
+}
+
+/** The rest of an interface record, such as the selected card, is each tab's own. */
+const SHARED_FIELDS = ['syncState', 'head', 'modified'] as const;
+
+/** The user's own items that differ. What a tab has merely looked at is of no use to the others. */
+export function changedItems(before: StorePair, after: StorePair): SharedItem[] {
+  const ids = new Set([before, after].flatMap(({ items }) => Object.keys(items.entities ?? {})));
+  return [...ids].flatMap((id) => {
+    const [base, item] = [before, after].map(({ items }) => entityIn(items.entities ?? {}, id));
+    const [old, ui] = [before, after].map(({ records }) => entityIn(records.entities ?? {}, id));
+    const isChanged = base !== item || SHARED_FIELDS.some((field) => old?.[field] !== ui?.[field]);
+    const isOwn = [old, ui].some((record) => isSyncCapable(record) || holdsEdits(record));
+    return isChanged && isOwn ? [{ id, base, item, ui }] : [];
+  });
+}
+
+export function withSharedItems<S extends StorePair['items']>(
+  state: S,
+  shared: readonly SharedItem[],
+): S {
+  return withEntities(state, shared, ({ item }) => item);
+}
+
+export function withSharedRecords<S extends StorePair['records']>(
+  state: S,
+  shared: readonly SharedItem[],
+): S {
+  return withEntities(state, shared, ({ id, ui }) => {
+    const own = entityIn(state.entities ?? {}, id);
+    if (!own || !ui) return ui;
+    return { ...own, ...Object.fromEntries(SHARED_FIELDS.map((field) => [field, ui[field]])) };
+  });
+}
+
+function withEntities<S extends Partial<EntityState<object>>>(
+  state: S,
+  shared: readonly SharedItem[],
+  entityOf: (one: SharedItem) => object | undefined,
+): S {
+  const table = new Map(Object.entries(state.entities ?? {}));
+  for (const one of shared) {
+    const entity = entityOf(one);
+    if (entity) table.set(one.id, entity);
+    else table.delete(one.id);
+  }
+  const ids = [...new Set([...(state.ids ?? []), ...table.keys()])].filter((id) => table.has(id));
+  const isActiveGone = !!state.active && !table.has(state.active);
+  return { ...state, entities: Object.fromEntries(table), ids, ...(isActiveGone && { active: null }) };
+}

@@ -1,0 +1,122 @@
+import { inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { concatMap } from 'rxjs';
+import {
+  entityIn,
+  EntityStoreWithUI,
+  StoreRegistry,
+  TAB_CHANNEL,
+  transaction,
+  UI_STORE_PREFIX,
+  type StoreWrites,
+} from '#platform';
+import { AuthService } from '../auth';
+import { StorageService } from '../storage';
+import {
+  changedItems,
+  withSharedItems,
+  withSharedRecords,
+  type SharedItem,
+  type StorePair,
+} from './shared-items';
+import type { SyncItem } from './sync-item';
+import { holdsEdits } from './sync-state';
+
+/** Whoever watches over the edits in a store. */
+export interface EditKeeper {
+  prevailsOver(shared: SharedItem): boolean;
+  noteReplaced(ids: readonly string[]): void;
+}
+
+interface TabMessage {
+  userId: string | undefined;
+  store: string;
+  items: SharedItem[];
+}
+
+/**
+ * Keeps the decks and binders of all open tabs alike. They share one disk, so a tab that went on
+ * with an old copy would write it over edits that exist nowhere else.
+ *
+ * Each tab posts what it writes, and takes what the others post unless that would cost it an edit
+ * which the sender has not seen.
+ */
+@Service()
+export class TabSharing {
+  private readonly channel = inject(TAB_CHANNEL);
+  private readonly storage = inject(StorageService);
+  private readonly registry = inject(StoreRegistry);
+  private readonly auth = inject(AuthService);
+  private readonly keepers = new Map<string, EditKeeper>();
+  /**
+   * Where a copy with edits was refused, the one that this tab last posted. Naming the refused copy
+   * as the base of the next would make its tab give those edits up.
+   */
+  private readonly bases = new Map<string, SyncItem | undefined>();
+
+  constructor() {
+    this.storage.writes$.pipe(takeUntilDestroyed()).subscribe((writes) => this.post(writes));
+    this.channel.messages$
+      .pipe(
+        concatMap((message) => this.storage.ready().then(() => message as TabMessage)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((message) => this.receive(message));
+  }
+
+  protect(store: string, keeper: EditKeeper): void {
+    this.keepers.set(store, keeper);
+  }
+
+  private post(writes: StoreWrites): void {
+    for (const [store, items] of writes) {
+      const records = writes.get(UI_STORE_PREFIX + store);
+      if (!records) continue;
+      const changed = changedItems(
+        { items: items.before, records: records.before },
+        { items: items.after, records: records.after },
+      );
+      for (const one of changed) {
+        if (this.bases.has(one.id)) one.base = this.bases.get(one.id);
+        this.bases.delete(one.id);
+      }
+      const message: TabMessage = { userId: this.auth.getUserId(), store, items: changed };
+      if (changed.length) this.channel.post(message);
+    }
+  }
+
+  private receive({ userId, store, items }: TabMessage): void {
+    // A tab that nobody is signed in to is about to follow the remembered user.
+    const present = this.auth.getUser() ?? this.auth.rememberMeStrategy.getUser();
+    if (userId !== present?.id) return;
+
+    const keeper = this.keepers.get(store);
+    const refused = items.filter((one) => keeper?.prevailsOver(one));
+    const taken = items.filter((one) => !refused.includes(one));
+    const contested = refused.filter(({ ui }) => holdsEdits(ui));
+    for (const one of items) if (!contested.includes(one)) this.bases.delete(one.id);
+
+    this.storage.noteWritten(store, (state: StorePair['items']) => {
+      for (const { id } of contested) {
+        if (!this.bases.has(id)) this.bases.set(id, entityIn(state.entities ?? {}, id));
+      }
+      return withSharedItems(state, items);
+    });
+    this.storage.noteWritten(UI_STORE_PREFIX + store, (state) => withSharedRecords(state, items));
+    this.take(store, taken);
+
+    // The disk must have the edits back at once. When both tabs hold some, though, each keeps its
+    // own until a sync shows the conflict, and answering each other would never end.
+    if (refused.length > contested.length) void this.storage.flush();
+  }
+
+  private take(name: string, items: readonly SharedItem[]): void {
+    const store = this.registry.all().find((one) => one.name === name);
+    if (!(store instanceof EntityStoreWithUI) || !items.length) return;
+    transaction(() => {
+      store.ui.setState(withSharedRecords(store.ui.getValue(), items));
+      store.setState(withSharedItems(store.getValue(), items));
+      this.keepers.get(name)?.noteReplaced(items.map(({ id }) => id));
+    });
+  }
+}
