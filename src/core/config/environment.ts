@@ -26,7 +26,7 @@ export const Environment = {
     SETS_HOST: addressSetting('SETS_HOST', '/api/images'),
     SETS_PATH: setting('SETS_PATH', '/sets/'),
     PROXY_URL: addressSetting('IMAGE_PROXY_URL', '/api/images/resize'),
-    AVATAR_URL: setting('AVATAR_URL', 'https://www.gravatar.com/avatar/'),
+    AVATAR_URL: setting('AVATAR_URL'),
   },
   vendors: {
     CARDHOARDER_URL: addressSetting('CARDHOARDER_URL', 'https://www.cardhoarder.com'),

@@ -74,6 +74,11 @@ export class StorageService {
     this.persistence.noteWritten(name, change);
   }
 
+  /** Writes these entities of a store whole, with their interface records. */
+  rewrite(name: string, ids: readonly string[]): void {
+    this.persistence.rewrite(name, ids);
+  }
+
   /** For a page whose stores hold a user who has left the device. */
   stopWriting(): void {
     this.persistence.stopWriting();

@@ -47,7 +47,7 @@ export function withSharedRecords<S extends StorePair['records']>(
   return withEntities(state, shared, ({ id, ui }) => {
     const own = entityIn(state.entities ?? {}, id);
     if (!own || !ui) return ui;
-    return { ...own, ...Object.fromEntries(SHARED_FIELDS.map((field) => [field, ui[field]])) };
+    return { ...own, syncState: ui.syncState, head: ui.head ?? null, modified: ui.modified };
   });
 }
 
@@ -64,5 +64,10 @@ function withEntities<S extends Partial<EntityState<object>>>(
   }
   const ids = [...new Set([...(state.ids ?? []), ...table.keys()])].filter((id) => table.has(id));
   const isActiveGone = !!state.active && !table.has(state.active);
-  return { ...state, entities: Object.fromEntries(table), ids, ...(isActiveGone && { active: null }) };
+  return {
+    ...state,
+    entities: Object.fromEntries(table),
+    ids,
+    ...(isActiveGone && { active: null }),
+  };
 }

@@ -53,6 +53,8 @@ export class TabSharing {
    * as the base of the next would make its tab give those edits up.
    */
   private readonly bases = new Map<string, SyncItem | undefined>();
+  /** The items that another tab has written since this one did. */
+  private readonly received = new Set<string>();
 
   constructor() {
     this.storage.writes$.pipe(takeUntilDestroyed()).subscribe((writes) => this.post(writes));
@@ -80,6 +82,9 @@ export class TabSharing {
         if (this.bases.has(one.id)) one.base = this.bases.get(one.id);
         this.bases.delete(one.id);
       }
+      // Only changed pieces were written. Had two writes crossed, the rest would be the other tab's.
+      const mixed = changed.map(({ id }) => id).filter((id) => this.received.delete(id));
+      if (mixed.length) this.storage.rewrite(store, mixed);
       const message: TabMessage = { userId: this.auth.getUserId(), store, items: changed };
       if (changed.length) this.channel.post(message);
     }
@@ -90,6 +95,7 @@ export class TabSharing {
     const present = this.auth.getUser() ?? this.auth.rememberMeStrategy.getUser();
     if (userId !== present?.id) return;
 
+    for (const { id } of items) this.received.add(id);
     const keeper = this.keepers.get(store);
     const refused = items.filter((one) => keeper?.prevailsOver(one));
     const taken = items.filter((one) => !refused.includes(one));

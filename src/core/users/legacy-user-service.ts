@@ -7,6 +7,8 @@ import { Environment } from '../config';
 import { userSearchTerm } from './user-search-term';
 import { LegacyUsersServiceAddress } from './users-module';
 
+const PLACEHOLDER_AVATAR = '/assets/img/avatar.svg';
+
 type MaybeUser = UserRecord | null | undefined;
 
 /** The account record on the legacy back end, and what pages show of it. */
@@ -48,7 +50,9 @@ export class LegacyUserService {
     return user?.profile?.photo || this.getGravatarURL(email, 50);
   }
 
+  /** A drawn placeholder in a build without an avatar service. */
   getGravatarURL(email: string, size = 80): string {
-    return `${Environment.images.AVATAR_URL}${md5(email)}.jpg?s=${size}&d=mm`;
+    const service = Environment.images.AVATAR_URL;
+    return service ? `${service}${md5(email)}.jpg?s=${size}&d=mm` : PLACEHOLDER_AVATAR;
   }
 }

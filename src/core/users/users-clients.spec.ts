@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
+import { onTestFinished } from 'vitest';
 import { AuthService } from '../auth';
+import { Environment } from '../config';
 import { provideTestCore, signIn, TEST_USER_ID, testBackEnd, testUser } from '../testing';
 import { LegacyUserService } from './legacy-user-service';
 import { userSearchTerm } from './user-search-term';
@@ -37,6 +39,10 @@ describe('users clients', () => {
   it('prefer the user’s own photo to an avatar', () => {
     const users = TestBed.inject(LegacyUserService);
     expect(users.getProfilePhoto(testUser({ profile: { photo: 'me.png' } }))).toBe('me.png');
+    expect(users.getProfilePhoto(testUser())).toBe('/assets/img/avatar.svg');
+    const { images } = Environment;
+    onTestFinished(() => void Object.assign(images, { AVATAR_URL: '' }));
+    Object.assign(images, { AVATAR_URL: 'https://avatars.example.test/' });
     expect(users.getProfilePhoto(testUser({ local: { email: 'abc' } }))).toMatch(
       /\/900150983cd24fb0d6963f7d28e17f72\.jpg\?s=50&d=mm$/,
     );

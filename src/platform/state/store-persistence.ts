@@ -1,7 +1,7 @@
 import { merge, skip, Subject, Subscription } from 'rxjs';
 import type { KeyValueStorage } from '../storage';
 import { convertOlderLayout } from './convert-older-layout';
-import { UI_STORE_PREFIX } from './entity-state';
+import { entityIn, UI_STORE_PREFIX } from './entity-state';
 import {
   assemblePieces,
   changedPieces,
@@ -87,6 +87,19 @@ export class StorePersistence {
     const written = { ...known, state: change(known.state) as Fields };
     this.saved.set(name, written);
     if (tracked) tracked.written = written;
+  }
+
+  /** Writes these entities of a store and their interface records again, changed or not. */
+  rewrite(name: string, ids: readonly string[]): void {
+    const pieces = [...this.tracked]
+      .filter(([store]) => groupOf(store) === name)
+      .flatMap(([store, { written }]) => {
+        const table = written.state['entities'] as Fields;
+        const entities = Object.fromEntries(ids.map((id) => [id, entityIn(table, id)]));
+        const after = { state: { entities }, loaded: false };
+        return changedPieces(store.name, { state: {}, loaded: false }, after);
+      });
+    void this.storage.write(new Map(pieces));
   }
 
   /** For good. Stores that are made later are still restored. */
