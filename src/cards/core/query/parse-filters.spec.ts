@@ -34,6 +34,13 @@ it.each<[string, FilterCombinator, string[], SearchOptions]>([
   ['mana_cost', 'any', SYMBOLS, { '!mana_cost': [''] }],
   ['mana_cost', 'not', SYMBOLS, { mana_cost: [''] }],
   ['mana_cost', 'all', SYMBOLS, { mana_cost: ['$ne'] }],
+  [
+    'collector_number',
+    'all',
+    ['<50', '!42'],
+    { collector_number: ['<50'], '!collector_number': '42' },
+  ],
+  ['collector_number', 'any', ['!42'], { '!collector_number': '42' }],
   ['rarities', 'only', ['rare'], { ':rarity': 'rare' }],
   [
     'text',

@@ -74,9 +74,22 @@ function listConditions(key: string, selection: Selection): SearchOptions {
       return keywordConditions(selection);
     case 'mana_cost':
       return manaConditions(selection);
+    case 'collector_number':
+      return numberConditions(selection);
     default:
       return combine(selection);
   }
+}
+
+/** A number marked with "!" is ruled out, however the others are combined. */
+function numberConditions(selection: Selection): SearchOptions {
+  const { path, combinator, values } = selection;
+  const isExcluded = (value: string) => value.startsWith(MOD_NEGATE);
+  const plain = values.filter((value) => !isExcluded(value));
+  const excluded = values.filter(isExcluded).map((value) => value.slice(1));
+  if (combinator === 'not') return joined(`!${path}`, [...plain, ...excluded]);
+  const wanted = plain.length ? combine({ ...selection, values: plain }) : {};
+  return { ...wanted, ...joined(`!${path}`, excluded) };
 }
 
 /** Says a combinator in modifiers and separators. `others` is what "only" and "exactly" rule out. */
