@@ -26,6 +26,13 @@ export default defineConfig(
             allowTypeImports: true,
             message: 'Import "@ionic/angular/ion-button": the main entry loads every component.',
           })),
+          patterns: [
+            {
+              regex: '^@ionic/angular/(modal|popover)-controller$',
+              allowTypeImports: true,
+              message: 'The root provides no such controller. Use `ModalFactory` of "#platform".',
+            },
+          ],
         },
       ],
       // Our elements mirror the names of the toolkit's and the browser's inputs and events.

@@ -1,6 +1,7 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { get } from 'node:http';
 import { tmpdir } from 'node:os';
+import { brotliCompressSync } from 'node:zlib';
 import { buildBulkCard, TestBackend } from '#backend/testing';
 import { formBridgeCheck } from '#util';
 
@@ -20,6 +21,8 @@ describe('the server', () => {
     writeFileSync(`${folder}/app/index.html`, 'the application');
     for (const name of ['main-AB12CD34.js', 'offline-fallback.js'])
       writeFileSync(`${folder}/app/${name}`, 'run();'.repeat(500));
+    writeFileSync(`${folder}/app/chunk-AB12CD34.js`, 'plain');
+    writeFileSync(`${folder}/app/chunk-AB12CD34.js.br`, brotliCompressSync('compressed ahead'));
     backend = await TestBackend.start({
       cards: [bear],
       settings: { APP_DIR: `${folder}/app`, PICTURES: 'remote' },
@@ -66,6 +69,21 @@ describe('the server', () => {
     for (const path of ['/offline-fallback.js', '/decks']) {
       expect((await backend.request(`GET ${path}`)).headers.get('cache-control')).toBe('no-cache');
     }
+  });
+
+  it.each([
+    ['gzip, br', 'compressed ahead'],
+    ['gzip', 'plain'],
+  ])("sends the build's compressed copy if %s includes it", async (encodings, text) => {
+    const reply = await fetch(`${backend.url}/chunk-AB12CD34.js`, {
+      headers: { 'accept-encoding': encodings },
+    });
+    expect(await reply.text()).toBe(text);
+    expect(Object.fromEntries(reply.headers)).toMatchObject({
+      'content-type': expect.stringContaining('javascript'),
+      'cache-control': expect.stringContaining('immutable'),
+      vary: expect.stringContaining('accept-encoding'),
+    });
   });
 
   it.each([

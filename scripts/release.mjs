@@ -1,10 +1,12 @@
 import { createHash } from 'node:crypto';
-import { existsSync, globSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, globSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
+import { compressBuild } from './compress.mjs';
 import { ROOT, runTool } from './run.mjs';
 import { readSettings, settingArguments } from './settings.mjs';
 
 const SOURCES = ['src/**', 'public/**', '*.json'];
+const BUILD = path.join(ROOT, 'dist/app');
 const STAMP = path.join(ROOT, 'dist/app.stamp');
 
 function fingerprint() {
@@ -18,7 +20,7 @@ function fingerprint() {
 
 /** Whether the release build is there and was made from these sources and settings. */
 export function isReleaseCurrent() {
-  const built = existsSync(STAMP) && existsSync(path.join(ROOT, 'dist/app/index.html'));
+  const built = existsSync(STAMP) && existsSync(path.join(BUILD, 'index.html'));
   return built && readFileSync(STAMP, 'utf8') === fingerprint();
 }
 
@@ -26,8 +28,12 @@ export async function buildRelease() {
   // Taken first: a file saved during the build must count as a change.
   const sources = fingerprint();
   rmSync(STAMP, { force: true });
-  const result = await runTool('ng', ['build', ...settingArguments({ production: true })]);
-  if (result.ok) writeFileSync(STAMP, sources);
+  const result = await runTool('ng', ['build', '--stats-json', ...settingArguments({ production: true })]);
+  if (!result.ok) return result;
+  // Which source went into which file is for the tests to read, not for the back end to serve.
+  renameSync(path.join(BUILD, 'browser-stats.json'), `${BUILD}.stats.json`);
+  await compressBuild(BUILD);
+  writeFileSync(STAMP, sources);
   return result;
 }
 

@@ -2,7 +2,7 @@ import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { CacheControl } from './cache-control';
 
-const HASHED_FILE = /-(?=[a-z-]*[A-Z\d_])[\w-]{8}\.(js|css|woff2?)$/;
+const HASHED_FILE = /-(?=[a-z-]*[A-Z\d_])[\w-]{8}\.(js|css|woff2?)(\.br)?$/;
 
 // Routes may hold dots too (card and deck names), so only known endings mark a file.
 const FILE =
@@ -22,6 +22,8 @@ export async function serveApplication(server: FastifyInstance, appDir: string):
   await server.register(fastifyStatic, {
     root: appDir,
     cacheControl: false,
+    // A release build brings compressed copies; all else is compressed on each request.
+    preCompressed: true,
     dotfiles: 'ignore',
     setHeaders: (reply, file) => {
       const hashed = HASHED_FILE.test(file);

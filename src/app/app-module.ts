@@ -7,7 +7,6 @@ import {
   provideBrowserGlobalErrorListeners,
   type Provider,
 } from '@angular/core';
-import { provideIonicAngular } from '@ionic/angular/provide';
 import { defer, type Observable, switchMap } from 'rxjs';
 import { watchRequests } from '#app/navigation';
 import { COLLECTED_BY_SET, type CollectedBySet } from '#cards/components';
@@ -21,6 +20,7 @@ import {
 import { provideGestures } from '#platform';
 import { ConsoleErrorHandler } from './console-error-handler';
 import { HostModule } from './host-module';
+import { provideToolkit } from './provide-toolkit';
 
 /**
  * All providers of the application but its routes. The back-end areas need none: each knows its
@@ -32,7 +32,7 @@ export const AppModule: (Provider | EnvironmentProviders)[] = [
     ? { provide: ErrorHandler, useExisting: CrashReportErrorHandler }
     : { provide: ErrorHandler, useClass: ConsoleErrorHandler },
   // HTML in alerts and toasts stays off: they carry names and tags that other people wrote.
-  provideIonicAngular({ scrollAssist: true, swipeBackEnabled: AppConstants.SWIPE_GESTURE }),
+  provideToolkit({ scrollAssist: true, swipeBackEnabled: AppConstants.SWIPE_GESTURE }),
   provideGestures(),
   AuthModule.forRoot({ serviceUrl: Environment.API_URL_LEGACY }),
   provideHttpClient(withInterceptors([watchRequests])),

@@ -1,4 +1,5 @@
 import type { Route, Routes } from '@angular/router';
+import { CardsRoutesDetailModule, CardsRoutesPrimaryModule } from '#cards/pages';
 import { ACCESS_ACTIONS, AccessGuard, AuthGuard, BETA_ACCESS_REQUIRED } from '#core';
 import { DefaultLandingPageGuard } from './default-landing-page-guard';
 import { LazyLoaderRoutesModule } from './startup/lazy-loader-routes-module';
@@ -7,11 +8,7 @@ import { StorageReadyGuard } from './storage-ready-guard';
 /** The pages of the main outlet. An entry of the main menu shows once its page is listed here. */
 const PAGES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'cards' },
-  {
-    path: 'cards',
-    loadChildren: () => import('#cards/pages').then((m) => m.CardsRoutesPrimaryModule),
-    data: { preload: 1100 },
-  },
+  { path: 'cards', children: CardsRoutesPrimaryModule },
   {
     path: 'account',
     canActivateChild: [AuthGuard],
@@ -34,7 +31,7 @@ const OUTLETS: Routes = [
   // One line for each area.
   inOutlet('detail', {
     path: 'cards',
-    loadChildren: () => import('#cards/pages').then((m) => m.CardsRoutesDetailModule),
+    loadChildren: () => CardsRoutesDetailModule,
     data: { preload: 1000 },
   }),
   inOutlet('modal', {

@@ -1,10 +1,10 @@
 import { Component, ErrorHandler, type Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, type Routes } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { onTestFinished, vi } from 'vitest';
 import { AuthService, IDENTITY_LOADER } from '#core';
 import { forgetUserAfterTest, provideTestCore, provideTestPlatform } from '#core/testing';
+import { ModalFactory } from '#platform';
 import { TestIdentity } from '#platform/testing';
 import { FakeOverlays } from '#ui/testing';
 
@@ -34,7 +34,7 @@ export async function accountBench({ routes = [], providers, social = true }: Be
       provideTestPlatform(),
       provideRouter([...routes, { path: '**', component: BlankPage }]),
       overlays.provider,
-      { provide: ModalController, useValue: {} },
+      { provide: ModalFactory, useValue: {} },
       { provide: IDENTITY_LOADER, useValue: social ? async () => identity : null },
       { provide: ErrorHandler, useValue: { handleError: (error: unknown) => errors.push(error) } },
       providers ?? [],

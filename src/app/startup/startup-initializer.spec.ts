@@ -2,6 +2,7 @@ import { ErrorHandler, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AuthService, TrackingService } from '#core';
 import { AppUpdateService, BrowserService, InstallService } from '#host';
+import { ModalFactory } from '#platform';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
 import { StartupInitializer } from './startup-initializer';
@@ -24,7 +25,7 @@ describe('StartupInitializer', () => {
     const [started, handleError] = [[] as string[], vi.fn()];
     const service = (provide: Type<unknown>, name: string, outcome?: () => unknown) => {
       const start = () => started.push(name) && outcome?.();
-      return { provide, useValue: { init: start, ready: start, prompt: start } };
+      return { provide, useValue: { init: start, ready: start, load: start, prompt: start } };
     };
     TestBed.configureTestingModule({
       providers: [
@@ -36,6 +37,7 @@ describe('StartupInitializer', () => {
         service(TrackingService, 'tracking'),
         service(SupportChatService, 'chat'),
         service(InstallService, 'install'),
+        service(ModalFactory, 'modals'),
         service(AnnouncementPromptService, 'announcements'),
       ],
     });
@@ -43,7 +45,7 @@ describe('StartupInitializer', () => {
     TestBed.createComponent(StartupInitializer);
     await vi.advanceTimersByTimeAsync(0);
     expect(started.join(' ')).toBe(
-      `auth updates browser rating tracking ${hasChat ? 'chat ' : ''}install announcements`,
+      `auth updates browser rating tracking ${hasChat ? 'chat ' : ''}install modals announcements`,
     );
     expect(handleError).toHaveBeenCalledTimes(3);
   });

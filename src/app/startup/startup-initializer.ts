@@ -1,6 +1,7 @@
 import { Component, inject, InjectionToken } from '@angular/core';
 import { AuthService, getQueryParam, TrackingService } from '#core';
 import { AppUpdateService, BrowserService, InstallService } from '#host';
+import { ModalFactory } from '#platform';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
 import { InitializerBase } from './initializer-base';
@@ -24,6 +25,7 @@ export class StartupInitializer extends InitializerBase {
   private readonly tracking = inject(TrackingService);
   private readonly chat = inject(SupportChatService);
   private readonly install = inject(InstallService);
+  private readonly modals = inject(ModalFactory);
   private readonly announcements = inject(AnnouncementPromptService);
 
   async initialize(): Promise<void> {
@@ -37,6 +39,7 @@ export class StartupInitializer extends InitializerBase {
       () => this.tracking.init(),
       () => this.initializeIntercom(),
       () => this.install.init(),
+      () => this.modals.load(),
       () => this.announcements.prompt(),
     ];
     for (const step of steps) void this.attempt(step);

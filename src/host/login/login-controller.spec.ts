@@ -1,10 +1,10 @@
 import { Component, ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { Subject } from 'rxjs';
 import { AuthService, type UserRecord } from '#core';
 import { provideTestCore, provideTestPlatform, signIn } from '#core/testing';
+import { ModalFactory } from '#platform';
 import { ActionCancelledError } from '#ui';
 import { FakeOverlay, FakeOverlays } from '#ui/testing';
 import { LoginController } from './login-controller';
@@ -37,7 +37,7 @@ describe('LoginController', () => {
         provideTestCore(),
         provideTestPlatform(),
         overlays.provider,
-        { provide: ModalController, useValue: { create } },
+        { provide: ModalFactory, useValue: { create } },
         { provide: ErrorHandler, useValue: errors },
         provideRouter([
           { path: '', pathMatch: 'full', component: Page },

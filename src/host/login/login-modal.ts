@@ -1,8 +1,8 @@
 import { inject, Service, untracked } from '@angular/core';
 import { NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { ModalDetailOutletComponent, NamedOutletService } from '#app/navigation';
+import { ModalFactory } from '#platform';
 
 const OUTLET = 'modal';
 const IN_PLACE = {
@@ -17,7 +17,7 @@ const ENDINGS = [NavigationEnd, NavigationCancel, NavigationError];
 export class LoginModal {
   private readonly router = inject(Router);
   private readonly outlets = inject(NamedOutletService);
-  private readonly modals = inject(ModalController);
+  private readonly modals = inject(ModalFactory);
 
   /** Gives the modal before it is presented; none when another navigation came between. */
   async create(): Promise<HTMLIonModalElement | undefined> {

@@ -7,9 +7,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
+import { ModalFactory } from '../views';
 import { isMac, keysOf } from './key-combination';
 import { combinationsOf, type Shortcut } from './shortcut';
 
@@ -62,7 +62,7 @@ export class ShortcutsDialog {
   }
 
   static async open(injector: Injector, shortcuts: Shortcut[]): Promise<HTMLIonModalElement> {
-    const modal = await injector.get(ModalController).create({
+    const modal = await injector.get(ModalFactory).create({
       component: ShortcutsDialog,
       componentProps: { groups: groupsOf([...shortcuts, CLOSE]) },
       htmlAttributes: { 'aria-label': 'Keyboard Shortcuts' },

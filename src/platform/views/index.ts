@@ -1,1 +1,2 @@
 export * from './dynamic-component-service';
+export * from './modal-factory';

@@ -1,5 +1,5 @@
 import type { Injector } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalFactory } from '#platform';
 import type { SelectableComponent } from './selectable-component';
 import { SelectableModalComponent } from './selectable-modal-component';
 
@@ -7,7 +7,7 @@ export function createSelectableModal<T>(
   selectComponent: SelectableComponent<T>,
   injector: Injector,
 ): Promise<HTMLIonModalElement> {
-  return injector.get(ModalController).create({
+  return injector.get(ModalFactory).create({
     component: SelectableModalComponent,
     componentProps: { selectComponent },
     cssClass: ['selectable-modal', selectComponent.modalCssClass()],

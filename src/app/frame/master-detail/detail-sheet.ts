@@ -1,7 +1,7 @@
 import { ErrorHandler, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject } from 'rxjs';
 import { ModalDetailOutletComponent, NamedOutletService } from '#app/navigation';
+import { ModalFactory } from '#platform';
 import { Threads } from '#util';
 import { ModalSwipeOptions } from '../modal-swipe-options';
 
@@ -18,7 +18,7 @@ export interface DetailSheetHost {
  * two, however fast the window or the address changes.
  */
 export class DetailSheet {
-  private readonly modals = inject(ModalController);
+  private readonly modals = inject(ModalFactory);
   private readonly outlets = inject(NamedOutletService);
   private readonly errors = inject(ErrorHandler);
 

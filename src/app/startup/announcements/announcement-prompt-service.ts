@@ -1,10 +1,10 @@
 import { ErrorHandler, inject, SecurityContext, Service } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { ModalController } from '@ionic/angular/modal-controller';
 import type { AlertButton } from '@ionic/core/components';
 import { firstValueFrom, timer } from 'rxjs';
 import { ModalSwipeOptions } from '#app/frame';
 import { OverlaysService } from '#app/navigation';
+import { ModalFactory } from '#platform';
 import { Markup, OverlayFactory } from '#ui';
 import { Timer } from '#util';
 import type { Announcement } from './announcement';
@@ -19,7 +19,7 @@ export class AnnouncementPromptService {
   private readonly announcements = inject(AnnouncementService);
   private readonly overlays = inject(OverlaysService);
   private readonly factory = inject(OverlayFactory);
-  private readonly modals = inject(ModalController);
+  private readonly modals = inject(ModalFactory);
   private readonly sanitizer = inject(DomSanitizer);
   private readonly errors = inject(ErrorHandler);
   private isViewerOpen = false;

@@ -1,9 +1,9 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { OverlaysService } from '#app/navigation';
 import { provideTestCore, provideTestPlatform, testBackEnd } from '#core/testing';
+import { ModalFactory } from '#platform';
 import { TestDevice } from '#platform/testing';
 import { FakeOverlay, FakeOverlays } from '#ui/testing';
 import type { Announcement } from './announcement';
@@ -27,7 +27,7 @@ function setUp() {
       device.providers,
       overlays.provider,
       { provide: OverlaysService, useValue: { isOverlayActive } },
-      { provide: ModalController, useValue: modals },
+      { provide: ModalFactory, useValue: modals },
       { provide: NavController, useValue: { navigateForward } },
       { provide: ErrorHandler, useValue: { handleError } },
     ],

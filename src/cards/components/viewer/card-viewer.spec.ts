@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { ModalController } from '@ionic/angular/modal-controller';
 import type { Injector } from '@angular/core';
 import { of, throwError } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
 import { NamedOutletService, RequestProgress } from '#app/navigation';
 import { CardPopulater, CardSearchClient } from '#cards/core';
 import { buildCard, buildFace, provideStoredCards } from '#cards/core/testing';
+import { ModalFactory } from '#platform';
 import { FakeOverlay, render } from '#ui/testing';
 import { menuBench } from '../testing/menu-bench';
 import { CARD_VIEWER_INPUTS, type CardViewerInputs } from './card-viewer-options';
@@ -32,7 +32,7 @@ describe('CardViewerService', () => {
     };
     const bench = await menuBench(
       [],
-      [provideStoredCards([card]), { provide: ModalController, useValue: { create } }],
+      [provideStoredCards([card]), { provide: ModalFactory, useValue: { create } }],
     );
     const navigate = vi
       .spyOn(TestBed.inject(NamedOutletService), 'navigate')

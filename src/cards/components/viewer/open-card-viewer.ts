@@ -1,8 +1,8 @@
 import { Injector } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { ModalSwipeOptions } from '#app/frame';
 import { getName } from '#cards/core';
 import { RecentItemsService } from '#core';
+import { ModalFactory } from '#platform';
 import { CARD_VIEWER_INPUTS, type CardViewerInputs } from './card-viewer-options';
 import { ModalCardImageViewerComponent } from './modal-card-image-viewer-component';
 
@@ -12,7 +12,7 @@ export async function openCardViewer(
   parent: Injector,
 ): Promise<HTMLIonModalElement> {
   const providers = [{ provide: CARD_VIEWER_INPUTS, useValue: inputs }];
-  const modal = await parent.get(ModalController).create({
+  const modal = await parent.get(ModalFactory).create({
     ...ModalSwipeOptions.swipeToCloseOpts(),
     component: ModalCardImageViewerComponent,
     injector: Injector.create({ providers, parent }),
