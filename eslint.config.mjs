@@ -28,6 +28,12 @@ export default defineConfig(
           })),
           patterns: [
             {
+              // That package is one file, so whatever any page takes of it is in the first load.
+              regex: '^@angular/common$',
+              importNamePattern: '^((Date|Decimal|Percent|Currency|TitleCase)Pipe|format[A-Z].*)$',
+              message: 'Use `DayPipe`, `RoundedPipe` or `TitleCasePipe` of "#ui".',
+            },
+            {
               regex: '^@ionic/angular/(modal|popover)-controller$',
               allowTypeImports: true,
               message: 'The root provides no such controller. Use `ModalFactory` of "#platform".',

@@ -1,9 +1,17 @@
 import { createHash } from 'node:crypto';
-import { existsSync, globSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  globSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import path from 'node:path';
-import { compressBuild } from './compress.mjs';
 import { ROOT, runTool } from './run.mjs';
 import { readSettings, settingArguments } from './settings.mjs';
+import { shrinkBuild } from './shrink.mjs';
 
 const SOURCES = ['src/**', 'public/**', '*.json'];
 const BUILD = path.join(ROOT, 'dist/app');
@@ -28,11 +36,15 @@ export async function buildRelease() {
   // Taken first: a file saved during the build must count as a change.
   const sources = fingerprint();
   rmSync(STAMP, { force: true });
-  const result = await runTool('ng', ['build', '--stats-json', ...settingArguments({ production: true })]);
+  const result = await runTool('ng', [
+    'build',
+    '--stats-json',
+    ...settingArguments({ production: true }),
+  ]);
   if (!result.ok) return result;
   // Which source went into which file is for the tests to read, not for the back end to serve.
   renameSync(path.join(BUILD, 'browser-stats.json'), `${BUILD}.stats.json`);
-  await compressBuild(BUILD);
+  await shrinkBuild(BUILD);
   writeFileSync(STAMP, sources);
   return result;
 }

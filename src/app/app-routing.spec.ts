@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { provideLocationMocks, type SpyLocation } from '@angular/common/testing';
-import { Component, type Provider } from '@angular/core';
+import { Component, type Provider, PendingTasks } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router, type Routes } from '@angular/router';
 import { filter, firstValueFrom, of, throwError } from 'rxjs';
@@ -104,16 +104,33 @@ describe('preloading', () => {
   ])('with preload %s', (preload, atOnce, later) => {
     vi.useFakeTimers();
     const load = vi.fn(() => of(null));
-    new DelayedPreloadingStrategy().preload({ data: { preload } }, load).subscribe();
+    TestBed.inject(DelayedPreloadingStrategy).preload({ data: { preload } }, load).subscribe();
     vi.advanceTimersByTime(1099);
     expect(load).toHaveBeenCalledTimes(atOnce);
     vi.advanceTimersByTime(1);
     expect(load).toHaveBeenCalledTimes(later);
   });
 
+  it('lets the requests of the page go first', () => {
+    vi.useFakeTimers();
+    const load = vi.fn(() => of(null));
+    const answer = TestBed.inject(PendingTasks).add();
+    TestBed.inject(DelayedPreloadingStrategy)
+      .preload({ data: { preload: 1000 } }, load)
+      .subscribe();
+    vi.advanceTimersByTime(5000);
+    expect(load).not.toHaveBeenCalled();
+    answer();
+    vi.advanceTimersByTime(100);
+    expect(load).toHaveBeenCalledOnce();
+  });
+
   it('survives a failure', async () => {
     const offline = () => throwError(() => new Error('offline'));
-    const loading = new DelayedPreloadingStrategy().preload({ data: { preload: true } }, offline);
+    const loading = TestBed.inject(DelayedPreloadingStrategy).preload(
+      { data: { preload: true } },
+      offline,
+    );
     expect(await firstValueFrom(loading)).toBeNull();
   });
 });

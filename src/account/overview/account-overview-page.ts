@@ -1,4 +1,4 @@
-import { DatePipe, NgTemplateOutlet } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
@@ -12,7 +12,7 @@ import { MasterDetailComponent, MasterDetailPage, NavHeaderComponent } from '#ap
 import { hasRoute, NamedRouterLinkWithHref } from '#app/navigation';
 import { AccessService, AuthService, Environment } from '#core';
 import { FeedbackService, InstallService } from '#host';
-import { DebouncedClickDirective, NotificationBlockComponent } from '#ui';
+import { DayPipe, DebouncedClickDirective, NotificationBlockComponent } from '#ui';
 import { AccountFieldComponent, FormMessagesComponent, oneAttempt } from '../forms';
 import { injectSocialProviders } from '../login/social-providers';
 import { AccountActions } from './account-actions';
@@ -29,7 +29,7 @@ const DELETION_REQUEST = 'Hi, I need to delete this account. Can you take care o
   imports: [
     AccountCredentialsComponent,
     AccountFieldComponent,
-    DatePipe,
+    DayPipe,
     DebouncedClickDirective,
     FormMessagesComponent,
     IonBadge,

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -7,7 +6,12 @@ import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { Subject } from 'rxjs';
 import { SyncState } from '#core';
-import { DebouncedClickDirective, ElapsedPipe, NotificationBlockComponent } from '#ui';
+import {
+  DebouncedClickDirective,
+  ElapsedPipe,
+  NotificationBlockComponent,
+  TitleCasePipe,
+} from '#ui';
 import type { SyncContext } from './sync-context';
 
 /** Explains a sync conflict, and lets the user keep either version. Without one it is empty. */

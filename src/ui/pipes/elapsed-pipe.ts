@@ -1,13 +1,14 @@
-import { formatDate } from '@angular/common';
-import { ChangeDetectorRef, inject, LOCALE_ID, Pipe, type PipeTransform } from '@angular/core';
+import { ChangeDetectorRef, inject, Pipe, type PipeTransform } from '@angular/core';
 import { Dates, Time } from '#util';
 import { ScopedTimer } from '../events';
+import { formatDayAs } from './day-pipe';
 
 export interface ElapsedOptions {
   /** The text for a value that is no date. */
   default?: string;
   /** Older dates are written out: an age in ms, or true for a week. */
   cutoff?: number | boolean;
+  /** A pattern of `formatDayAs`. */
   format?: string;
 }
 
@@ -15,7 +16,6 @@ export interface ElapsedOptions {
 @Pipe({ name: 'elapsed', pure: false })
 export class ElapsedPipe implements PipeTransform {
   private readonly view = inject(ChangeDetectorRef);
-  private readonly locale = inject(LOCALE_ID);
   private readonly timer = new ScopedTimer();
 
   transform(value: Date | string | number | null | undefined, options?: ElapsedOptions): string {
@@ -25,9 +25,7 @@ export class ElapsedPipe implements PipeTransform {
 
     const age = Date.now() - date.getTime();
     const cutoff = options?.cutoff === true ? 7 * Time.DAY : options?.cutoff;
-    if (cutoff && age > cutoff) {
-      return formatDate(date, options?.format ?? 'EEE, MMM dd y', this.locale);
-    }
+    if (cutoff && age > cutoff) return formatDayAs(date, options?.format);
     const seconds = Math.round(Math.abs(age) / 1000);
     this.timer.start(refreshSeconds(seconds) * 1000, () => this.view.markForCheck());
     return describe(seconds);

@@ -1,4 +1,5 @@
 export * from './any-pipe';
+export * from './day-pipe';
 export * from './debounce-pipe';
 export * from './delay-pipe';
 export * from './elapsed-pipe';
@@ -14,8 +15,10 @@ export * from './join-pipe';
 export * from './markdown-pipe';
 export * from './monospace-pipe';
 export * from './newlines-pipe';
+export * from './rounded-pipe';
 export * from './safestring-pipe';
 export * from './sort-by-property-pipe';
+export * from './title-case-pipe';
 export * from './titleify-pipe';
 export * from './track-by-property-array-pipe';
 export * from './track-by-property-pipe';

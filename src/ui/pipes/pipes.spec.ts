@@ -25,6 +25,25 @@ describe('display transforms', () => {
       ['1.10', '1.5', '3.00', '3', '3.0'],
     ],
     [
+      'day',
+      () => [
+        new pipes.DayPipe().transform('2024-03-09'),
+        new pipes.DayPipe().transform('2024-03-09T23:30:00-02:00', 'yyyy-MM-dd'),
+        new pipes.DayPipe().transform('soon'),
+      ],
+      ['Sat, Mar 09 2024', '2024-03-10', ''],
+    ],
+    [
+      'rounded',
+      () => [1234.567, 2, -0.001, NaN].map((n) => new pipes.RoundedPipe().transform(n, 2)),
+      ['1,234.57', '2', '0', ''],
+    ],
+    [
+      'titlecase',
+      () => new pipes.TitleCasePipe().transform("urza's (ÆTHER) 2nd éclair"),
+      "Urza's (Æther) 2nd Éclair",
+    ],
+    [
       'markdown',
       () => new pipes.MarkdownPipe().transform('<i>\na\n` mv<=2 `'),
       '&lt;i&gt;<br><br>a\n<code class="markdown">mv&lt;=2</code>',

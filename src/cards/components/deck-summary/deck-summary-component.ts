@@ -1,6 +1,6 @@
-import { TitleCasePipe } from '@angular/common';
 import { booleanAttribute, Component, computed, input, linkedSignal } from '@angular/core';
 import { TIX } from '#cards/core';
+import { TitleCasePipe } from '#ui';
 import type { Nil } from '#util';
 import { PriceComponent } from '../prices';
 import { CardSymbolComponent } from '../symbol';

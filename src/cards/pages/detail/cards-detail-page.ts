@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -13,7 +12,7 @@ import { PortalOutletComponent } from '#app/navigation';
 import { CARD_ASSETS, CardSymbolComponent, SetImgComponent } from '#cards/components';
 import { isArenaOnly } from '#cards/core';
 import { type Shortcut, ShortcutsComponent } from '#platform';
-import { RequestFailedComponent, ScopedTimer } from '#ui';
+import { RequestFailedComponent, ScopedTimer, TitleCasePipe } from '#ui';
 import { CardDetail } from './card-detail';
 import { CardSegments } from './card-segments';
 import { CardStepper } from './card-stepper';

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -14,6 +13,7 @@ import {
   PriceMotionService,
 } from '#cards/core';
 import {
+  DayPipe,
   LoadingSpinnerComponent,
   NavFiltersComponent,
   NotificationBlockComponent,
@@ -32,7 +32,7 @@ const MAX_AGE_SECONDS = 3 * 3600;
 @Component({
   selector: 'app-cards-price-motion',
   imports: [
-    DatePipe,
+    DayPipe,
     IonToolbar,
     LoadingSpinnerComponent,
     NavFiltersComponent,

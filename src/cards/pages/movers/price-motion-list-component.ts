@@ -1,9 +1,9 @@
-import { DecimalPipe, NgTemplateOutlet } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, input, numberAttribute } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { CardIndicatorsComponent, PriceComponent, SetImgComponent } from '#cards/components';
-import { VirtualItemDirective, VirtualScrollComponent } from '#ui';
+import { RoundedPipe, VirtualItemDirective, VirtualScrollComponent } from '#ui';
 import type { Nil } from '#util';
 import type { MoverRow } from './mover-rows';
 
@@ -12,7 +12,7 @@ import type { MoverRow } from './mover-rows';
   selector: 'qv-price-motion-list',
   imports: [
     CardIndicatorsComponent,
-    DecimalPipe,
+    RoundedPipe,
     NgTemplateOutlet,
     PriceComponent,
     SetImgComponent,

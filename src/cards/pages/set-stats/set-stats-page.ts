@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, resource, signal } from '@angular/core';
 import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -25,6 +24,7 @@ import {
   RequestFailedComponent,
   SearchBarComponent,
   SegmentManagerService,
+  TitleCasePipe,
 } from '#ui';
 import { equal } from '#util';
 import { DistributionListComponent } from './distribution-list-component';

@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonBadge } from '@ionic/angular/ion-badge';
@@ -10,6 +9,7 @@ import {
   ChartComponent,
   NotificationBlockComponent,
   RequestFailedComponent,
+  RoundedPipe,
   TitleifyPipe,
 } from '#ui';
 import { gainOf, type SetStatsTotals, sumTrends } from './set-statistics';
@@ -22,7 +22,7 @@ const MIN_TREND_DAYS = 4;
   selector: 'app-set-summary',
   imports: [
     ChartComponent,
-    DecimalPipe,
+    RoundedPipe,
     DeckSummaryComponent,
     IonBadge,
     NotificationBlockComponent,

@@ -1,8 +1,8 @@
-import { AsyncPipe, NgTemplateOutlet, TitleCasePipe } from '@angular/common';
+import { AsyncPipe, NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, EventEmitter, input, Output } from '@angular/core';
 import { CardIndicatorsComponent, SetImgComponent } from '#cards/components';
 import { type CardLike, CardNamePipe, CardPopulateListPipe } from '#cards/core';
-import { FixedPipe, TruncatePipe } from '#ui';
+import { FixedPipe, TitleCasePipe, TruncatePipe } from '#ui';
 import { type Nil, Numbers } from '#util';
 import { COLLECTED_TYPES, type CollectedEntry, type CollectionIndexTotals } from '../owned';
 import type { BinderType } from '../records';

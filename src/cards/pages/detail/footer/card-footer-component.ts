@@ -7,11 +7,10 @@ import { PortalOutletComponent } from '#app/navigation';
 import { CardActionsService } from '#cards/components';
 import { type Card, isMultiFaced } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { mediaSignal } from '#ui';
+import { DayPipe, mediaSignal } from '#ui';
 import { Dates } from '#util';
 import { CardDetail } from '../card-detail';
 import { CardSegments } from '../card-segments';
-import { DayPipe } from '../widgets/day-pipe';
 
 /** Shops open some hours into the day of a release. */
 const RELEASE_GRACE = 2 * 60 * 60 * 1000;

@@ -1,9 +1,9 @@
-import { AsyncPipe, TitleCasePipe } from '@angular/common';
+import { AsyncPipe } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { SetImgComponent } from '#cards/components';
 import type { CardFace, CardTag } from '#cards/core';
-import { NewlinesPipe } from '#ui';
+import { NewlinesPipe, TitleCasePipe } from '#ui';
 import { CardDetail } from '../card-detail';
 import { ColorIndicatorComponent } from '../widgets/color-indicator-component';
 import { MagicKeywordTextComponent } from '../widgets/magic-keyword-text-component';

@@ -1,10 +1,8 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import type { Card } from '#cards/core';
-import { TitleifyPipe } from '#ui';
-import { DayPipe } from '../widgets/day-pipe';
+import { DayPipe, TitleCasePipe, TitleifyPipe } from '#ui';
 import { LegalitynamePipe } from '../widgets/legalityname-pipe';
 
 const NO_FORMATS = ['created', 'updated'];

@@ -14,9 +14,8 @@ import {
 import { CardImgComponent, CardViewerService } from '#cards/components';
 import { type Card, hasImages, isAlpha, isMultiFaced, isRotatable } from '#cards/core';
 import { PreferencesService } from '#core';
-import { FlipperComponent, HintsService, ScopedTimer, TooltipDirective } from '#ui';
+import { DayPipe, FlipperComponent, HintsService, ScopedTimer, TooltipDirective } from '#ui';
 import { CardDetail } from '../card-detail';
-import { DayPipe } from '../widgets/day-pipe';
 import { CardAnnotationComponent } from './card-annotation-component';
 import { ContentWarning } from './content-warning';
 

@@ -1,8 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import type { Card } from '#cards/core';
-import { NewlinesPipe } from '#ui';
+import { DayPipe, NewlinesPipe } from '#ui';
 import { CardDetail } from '../card-detail';
-import { DayPipe } from '../widgets/day-pipe';
 import { MagicKeywordTextComponent } from '../widgets/magic-keyword-text-component';
 
 @Component({

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import {
   booleanAttribute,
   Component,
@@ -14,7 +13,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { catchError, EMPTY } from 'rxjs';
 import { CardSymbolComponent } from '#cards/components';
 import { RulesDataService } from '#cards/core';
-import { TooltipDirective } from '#ui';
+import { TitleCasePipe, TooltipDirective } from '#ui';
 import { DomEvents, type Nil } from '#util';
 import { getRuleReferences, type KeywordWord, toKeywordWords } from './keyword-words';
 

@@ -1,9 +1,9 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, inject, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { CardsQuery, CardsService, GAMES_MODES, type GamesMode } from '#cards/core';
+import { TitleCasePipe } from '#ui';
 
 /** Chooses whether the printings on paper, the digital ones or all are listed. */
 @Component({
