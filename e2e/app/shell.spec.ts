@@ -9,8 +9,14 @@ test('a card outlasts the start-up work and a turn of the screen, and back leads
   page.on('framenavigated', (frame) => addresses.push(frame.url()));
   // The question for announcements is the last thing that a start does.
   const started = page.waitForRequest(/content\/announcements/, { timeout: 60_000 });
+  // The initializer stands for two seconds only, which a busy machine could poll past.
+  await page.addInitScript(() =>
+    new MutationObserver(() => {
+      if (document.querySelector('startup-initializer')) sessionStorage['began'] = true;
+    }).observe(document, { childList: true, subtree: true }),
+  );
   await page.goto('/cards?q=goblin');
-  await page.locator('startup-initializer').waitFor({ state: 'attached' });
+  await page.waitForFunction(() => sessionStorage['began']);
   await tilesOf(page).first().dispatchEvent('click');
   const detail = await page.locator('ion-modal qv-template-detail').elementHandle();
   await started;
