@@ -127,6 +127,19 @@ describe('StorageService', () => {
     expect(query.ui.getEntity('a')).toMatchObject({ syncState: 'DIRTY', editing: true });
   });
 
+  it('can change an interface record that was written after another tab had removed it', async () => {
+    await saveDecks('a');
+    const [one, two] = [(await openTab()).decks(), (await openTab()).decks()];
+    one.remove('a');
+    await pass(2000);
+    two.update('a', { name: 'Burn' });
+    await pass(2000);
+
+    const { ui, query } = (await openTab()).decks();
+    ui.update('a', { syncState: 'DIRTY' });
+    expect(query.ui.getEntity('a')?.syncState).toBe('DIRTY');
+  });
+
   it('restores a store made before it was ready, and keeps what that store had got', async () => {
     await saveDecks('a');
     const tab = createTab();

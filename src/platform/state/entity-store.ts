@@ -96,7 +96,9 @@ export class EntityStore<E extends Entity, S extends object = object> extends St
     const { revive } = this.options;
     const entities: Record<string, E> = { ...current.entities };
     for (const [id, entity] of Object.entries<E>(saved.entities ?? {})) {
-      putEntity(entities, id, revive ? revive(entity) : entity);
+      // An interface record is stored field by field, and may have lost some to another tab.
+      const named = entity.id === undefined ? { ...entity, id } : entity;
+      putEntity(entities, id, revive ? revive(named) : named);
     }
     // The saved order is only a hint: another tab may have added or removed entities since.
     const ids = [...new Set([...(saved.ids ?? []), ...current.ids, ...Object.keys(entities)])];
