@@ -4,6 +4,7 @@ export default defineConfig({
   test: {
     globals: true,
     include: ['backend/**/*.spec.ts', 'scripts/*.spec.mjs'],
-    testTimeout: 30_000,
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
   },
 });

@@ -15,14 +15,12 @@ async function measureInPage() {
   const uuid = () => crypto.randomUUID();
   const catalogue = Array.from({ length: 30_000 }, () => ({ id: uuid(), oracle_id: uuid() }));
   const entriesOf = (binder: number) =>
-    catalogue
-      .slice(binder * 600, binder * 600 + (binder ? 500 : 20_000))
-      .map((card) => ({
-        ...card,
-        refId: uuid(),
-        quantity: 1,
-        details: { finish: 'foil' as const },
-      }));
+    catalogue.slice(binder * 600, binder * 600 + (binder ? 500 : 20_000)).map((card) => ({
+      ...card,
+      refId: uuid(),
+      quantity: 1,
+      details: { finish: 'foil' as const },
+    }));
   const lists = Array.from({ length: 50 }, (_, binder) => entriesOf(binder));
   const binders = lists.map((entries, n): Binder => {
     const cards = Object.fromEntries(entries.map((one) => [one.oracle_id, { [one.id]: [one] }]));

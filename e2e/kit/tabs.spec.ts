@@ -42,6 +42,8 @@ test('a tab follows the sign-in and the sign-out of another', async ({
   // The renewal's answer would remember the user again.
   await other.waitForFunction(() => !localStorage['qv_a_t'].includes(Number.MAX_SAFE_INTEGER));
 
-  await other.evaluate(() => ['qv_a_t', 'qv_a_t_user'].forEach((key) => localStorage.removeItem(key)));
+  await other.evaluate(() =>
+    ['qv_a_t', 'qv_a_t_user'].forEach((key) => localStorage.removeItem(key)),
+  );
   await expect(page.getByText('Nobody')).toBeVisible();
 });

@@ -4,7 +4,14 @@ import { Router } from '@angular/router';
 import { delay, exhaustMap, tap } from 'rxjs';
 import { SwipeGestureService } from '#app/menu';
 import { BackButtonService } from '#app/navigation';
-import { AuthService, PlatformService, PreferencesService, StorageService, TabSharing, TabSignIn } from '#core';
+import {
+  AuthService,
+  PlatformService,
+  PreferencesService,
+  StorageService,
+  TabSharing,
+  TabSignIn,
+} from '#core';
 import { AppLinksService } from '#host';
 import { SPLASH_SCREEN_PLUGIN } from '#platform';
 import { ThemeService } from '#ui';

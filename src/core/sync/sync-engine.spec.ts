@@ -285,7 +285,9 @@ describe('the guarded writer', () => {
 
   it('has a commit on the disk at once', () => {
     commit('ours');
-    expect(device.disk.main.values.get('state:["notes","entities","a"]')).toMatchObject({ lines: ['ours'] });
+    expect(device.disk.main.values.get('state:["notes","entities","a"]')).toMatchObject({
+      lines: ['ours'],
+    });
   });
 
   it('lets a loader replace only what has no edits and is not newer', () => {

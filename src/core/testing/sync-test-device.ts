@@ -58,7 +58,10 @@ export class SyncTestDevice {
   private engine?: NoteSync;
 
   /** With the disk of another one, it is a second tab on that device. */
-  constructor(private readonly server: SyncTestServer, readonly disk = new TestDisk()) {}
+  constructor(
+    private readonly server: SyncTestServer,
+    readonly disk = new TestDisk(),
+  ) {}
 
   /** Made on first use, as the real ones are. */
   get sync(): NoteSync {

@@ -63,6 +63,12 @@ export class ChoiceComponent<T extends string> {
       };
     });
     const header = this.header() ?? this.label();
-    await this.menus.show({ header, subHeader: this.subHeader(), trigger, entries, immediate: true });
+    await this.menus.show({
+      header,
+      subHeader: this.subHeader(),
+      trigger,
+      entries,
+      immediate: true,
+    });
   }
 }
