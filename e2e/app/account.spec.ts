@@ -134,7 +134,11 @@ test('a forgotten password is reset by the mailed link', async ({ page, context,
   await expect(mail.getByRole('heading')).toHaveText('Your password is set');
   await mail.close();
 
-  await submitLogin(page, { email, password: 'remembered at last' });
+  // A pasted password takes the focus out of its field, and Enter has to work all the same.
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await field(page, 'Password').fill('remembered at last');
+  await expect(field(page, 'Password')).not.toBeFocused();
+  await page.keyboard.press('Enter');
   await expect(page).toHaveURL('/cards');
   await expect(accountLink(page)).toBeVisible();
 });

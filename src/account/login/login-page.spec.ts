@@ -4,7 +4,7 @@ import { PopupBlockedError } from '#core';
 import { signIn, signInReplyOf, testBackEnd, testUser } from '#core/testing';
 import { LoginController, SignupWizardService } from '#host';
 import { IDENTITY_ERRORS } from '#platform';
-import { render } from '#ui/testing';
+import { pressKey, render } from '#ui/testing';
 import { accountBench, settle } from '../testing/account-bench';
 import { LoginButtonComponent } from './login-button-component';
 import { LoginPage } from './login-page';
@@ -37,6 +37,22 @@ describe('LoginPage', { timeout: 30_000 }, () => {
     forms.loginForm.setValue({ email, password });
     forms.validateLogin();
     expect([forms.errors(), forms.canLogin()]).toEqual([errors, canLogin]);
+  });
+
+  it('takes Enter while nothing has the focus, unless it is covered or was left', async () => {
+    const { page, forms } = await open();
+    const options = vi.spyOn(TestBed.inject(LoginController), 'getLoginOptions');
+    const attemptsOnEnter = async () => {
+      pressKey(document.body, 'Enter');
+      await settle(1000);
+      return testBackEnd.pending().length;
+    };
+    forms.loginForm.setValue({ email: 'ada@example.test', password: 'pasted password' });
+    expect(await attemptsOnEnter()).toBe(1);
+    options.mockReturnValueOnce({ modalMode: true });
+    expect(await attemptsOnEnter()).toBe(1);
+    page.ionViewWillLeave();
+    expect(await attemptsOnEnter()).toBe(1);
   });
 
   it('registers on its second side, once the passwords are the same', async () => {

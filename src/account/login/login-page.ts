@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
+  ElementRef,
   ErrorHandler,
   inject,
   Input,
@@ -13,7 +14,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
@@ -22,7 +22,12 @@ import { LogoComponent } from '#app/menu';
 import { AuthService, inAppAddress, type User } from '#core';
 import { LoginController, SignupWizardService } from '#host';
 import { FlipperComponent, mediaSignal } from '#ui';
-import { AccountFieldComponent, FormMessagesComponent, withoutSpaces } from '../forms';
+import {
+  AccountFieldComponent,
+  FormMessagesComponent,
+  PasswordToggleComponent,
+  withoutSpaces,
+} from '../forms';
 import { LoginButtonsSocialComponent } from './login-buttons-social-component';
 import { LoginForms } from './login-forms';
 import { ModalAwareDirective } from './modal-aware-directive';
@@ -44,16 +49,16 @@ const OWN_ENTER = 'a, button, input, ion-button';
     FormMessagesComponent,
     IonButton,
     IonIcon,
-    IonToggle,
     LoginButtonsSocialComponent,
     LogoComponent,
     MasterDetailComponent,
     NgTemplateOutlet,
+    PasswordToggleComponent,
   ],
   providers: [LoginForms],
   templateUrl: './login-page.html',
   styleUrls: ['../forms/forms.css', './login-page.css'],
-  host: { '[class.in-modal]': 'isModal()', '(keydown.enter)': 'handleEnterKey($event)' },
+  host: { '[class.in-modal]': 'isModal()', '(document:keydown.enter)': 'handleEnterKey($event)' },
 })
 export class LoginPage extends ModalAwareDirective implements OnInit {
   private readonly controller = inject(LoginController);
@@ -62,6 +67,7 @@ export class LoginPage extends ModalAwareDirective implements OnInit {
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly frame = viewChild.required(MasterDetailComponent);
 
   /** By its route, not by the controller's options: the modal may lie over the routed page. */
@@ -162,8 +168,12 @@ export class LoginPage extends ModalAwareDirective implements OnInit {
     this.forms.errors.set(messagesOfSocialError(failure));
   }
 
+  /** Also while nothing has the focus, which is how a pasted password leaves the page. */
   handleEnterKey({ target }: Event): void {
-    if (target instanceof Element && !target.closest(OWN_ENTER)) void this.forms.submit();
+    const isCovered = !this.isInLoginModal && this.controller.getLoginOptions().modalMode;
+    if (!this.isOpen || isCovered || !(target instanceof Element)) return;
+    const isOurs = target.contains(this.element) || this.element.contains(target);
+    if (isOurs && !target.closest(OWN_ENTER)) void this.forms.submit();
   }
 
   dismissStatusMessages(): void {

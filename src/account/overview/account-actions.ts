@@ -31,13 +31,11 @@ export class AccountActions {
   }
 
   updateProfile(): Promise<void> {
-    const form = this.forms.profileForm;
-    return this.save(form, { profile: form.getRawValue() }, 'Changes saved');
+    return this.saveName(this.forms.profileForm);
   }
 
   updateFullName(): Promise<void> {
-    const form = this.forms.fullNameForm;
-    return this.save(form, { profile: form.getRawValue() }, 'Changes saved');
+    return this.saveName(this.forms.fullNameForm);
   }
 
   async updateEmail(): Promise<void> {
@@ -136,6 +134,11 @@ export class AccountActions {
 
   logout(): Promise<void> {
     return this.login.logoutPrompt().catch(ignoreCancel);
+  }
+
+  /** The rest of the profile comes from the record, which may be newer than a form being edited. */
+  private saveName(form: AccountForms['profileForm' | 'fullNameForm']): Promise<void> {
+    return this.save(form, { profile: { name: form.controls.name.value } }, 'Changes saved');
   }
 
   private async save(

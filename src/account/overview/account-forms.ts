@@ -22,7 +22,7 @@ export class AccountForms {
   private readonly auth = inject(AuthService);
 
   readonly fullNameForm = new FormGroup({ name: nameControl() });
-  /** Only the name has a field: the other two are sent back as they are stored. */
+  /** Only the name has a field: the other two are only checked, and stay as they are stored. */
   readonly profileForm = new FormGroup({
     name: nameControl(),
     dcinumber: textControl(pattern(/^\d{4,}$/)),

@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import type { Routes } from '@angular/router';
 import type { UserRecord } from '#core';
 import {
@@ -9,6 +10,7 @@ import {
   testUser,
 } from '#core/testing';
 import { IDENTITY_ERRORS } from '#platform';
+import { PromptsService } from '#ui';
 import { render } from '#ui/testing';
 import { GOOGLE } from '../login/social-providers';
 import { accountBench, BlankPage, settle } from '../testing/account-bench';
@@ -59,6 +61,32 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
       local: { email: 'new@example.test' },
       profile: { name: 'Ada Lovelace' },
     });
+  });
+
+  it('does not undo a number that was changed elsewhere while the name was typed', async () => {
+    const { forms, actions } = await open({ profile: { phone: '555 123 4567' } });
+    forms.profileForm.markAsDirty();
+    forms.profileForm.patchValue({ name: 'Ada Lovelace' });
+    await signIn({ profile: { phone: '555 765 4321' } });
+    void actions.updateProfile();
+    await settle();
+    const { profile } = testBackEnd.expect(SAVE).request.body;
+    expect(profile).toEqual({ name: 'Ada Lovelace', phone: '555 765 4321' });
+  });
+
+  it.each([
+    ['auth/credential-already-in-use', [expect.stringContaining('You may have two accounts.')]],
+    ['auth/operation-not-supported-in-this-environment', []],
+    ['auth/timeout', ['It failed.']],
+  ])('tells what matters of a link by redirect that ended in %s', async (code, toasts) => {
+    const { actions, auth, errors } = await open();
+    const failure = { code, message: 'It failed.' };
+    vi.spyOn(auth.getProvider('firebase'), 'getRedirectResult').mockRejectedValue(failure);
+    const notify = vi.spyOn(TestBed.inject(PromptsService), 'notifyMessage');
+    void actions.checkFirebaseLinkAccountResult();
+    await settle();
+    expect(notify.mock.calls.map(([{ message }]) => message)).toEqual(toasts);
+    expect(errors).toEqual([failure]);
   });
 
   it('changes a verified address only for the password', async () => {

@@ -2,7 +2,6 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { AuthService } from '#core';
 import { EMAIL_INVALID_MESSAGE, PASSWORD_TOO_SHORT_MESSAGE } from '#host';
 import { DebouncedClickDirective, PromptsService } from '#ui';
@@ -13,6 +12,7 @@ import {
   isFilledAndValid,
   oneAttempt,
   passwordControl,
+  PasswordToggleComponent,
   REGISTRATION_FAILED_MESSAGE,
   resetSentMessage,
   watchForm,
@@ -36,8 +36,8 @@ import { SignupStep } from './signup-step';
     DebouncedClickDirective,
     FormMessagesComponent,
     IonButton,
-    IonToggle,
     LoginButtonsSocialComponent,
+    PasswordToggleComponent,
     SignupFrameComponent,
   ],
   templateUrl: './register-account-page.html',

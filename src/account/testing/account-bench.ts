@@ -26,6 +26,9 @@ export async function accountBench({ routes = [], providers, social = true }: Be
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   forgetUserAfterTest();
+  // Requests that are made to fail are logged.
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => log.mockRestore());
   const [overlays, identity] = [new FakeOverlays(), new TestIdentity()];
   const errors: unknown[] = [];
   TestBed.configureTestingModule({
