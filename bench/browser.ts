@@ -7,6 +7,12 @@ import { findChromium } from '../scripts/chromium.mjs';
 const BUILD_COMMANDS = {
   app: ['scripts/build.mjs'],
   gallery: ['node_modules/@angular/cli/bin/ng.js', 'build', '-c', 'gallery'],
+  'gallery-release': [
+    'node_modules/@angular/cli/bin/ng.js',
+    'build',
+    '-c',
+    'gallery,gallery-release',
+  ],
 };
 
 /** Measures in Chromium, on the application or the gallery. A missing build is made first. */

@@ -23,7 +23,7 @@ function flick(page: Page, frames: number): Promise<number> {
 }
 
 export default (() =>
-  inBrowser('gallery', async (page) => {
+  inBrowser('gallery-release', async (page) => {
     const tools = await page.context().newCDPSession(page);
     const megabytes = async () => {
       await tools.send('HeapProfiler.collectGarbage');

@@ -11,7 +11,7 @@ import {
 } from '../support/catalogue';
 
 const searchBar = (page: Page) => page.getByRole('searchbox', { name: 'Find cards' });
-const heading = (page: Page) => page.locator('app-cards qv-card-group-header');
+const heading = (page: Page) => page.locator('app-cards [slot=master] qv-card-group-header');
 const selected = (page: Page) => page.locator('a.tile[aria-current]');
 
 async function search(page: Page, term: string): Promise<void> {
@@ -114,7 +114,8 @@ test('a failed search says so, and the same term tries again', async ({
   context,
   expectedErrors,
 }) => {
-  expectedErrors.push(FAILED_REQUEST);
+  // Work that follows the start by some seconds may fall into the time without a network.
+  expectedErrors.push(FAILED_REQUEST, /No entries were deleted|dynamically imported module/);
   await page.goto('/cards');
   await search(page, 'bolt');
   await page.waitForLoadState('networkidle');
@@ -161,7 +162,6 @@ test('owned copies show on tiles and rows, and "Search my cards" keeps to them',
   const printings = await tilesOf(page).count();
 
   await page.getByRole('switch', { name: 'Search my cards' }).click();
-  await page.getByRole('button', { name: 'Filters, off' }).click();
   await expect(tilesOf(page)).toHaveCount(1);
   await choose(page, 'Display cards by mode', 'List');
   await page.locator('app-result-row qv-quantity-indicator').hover();
@@ -176,6 +176,34 @@ test('owned copies show on tiles and rows, and "Search my cards" keeps to them',
   await page.getByRole('button', { name: 'Clear filters' }).click();
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page.locator('app-result-row')).toHaveCount(printings);
+});
+
+test('a filter that is set through the menu applies at once, and waits after a restart', async ({
+  page,
+}) => {
+  await page.goto('/cards');
+  await page.getByText('Options', { exact: true }).click();
+  await page
+    .getByRole('group', { name: 'Colors', exact: true })
+    .locator('qv-selectable button')
+    .click();
+  await page.getByRole('checkbox', { name: 'red' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Filters, on' })).toBeVisible();
+  await expect(heading(page)).toContainText(/[1-9]\d*\s*Search Results/);
+
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Clear filters' }).first()).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Filters, off' })).toBeVisible();
+  await expect(heading(page)).toContainText('All Cards');
+});
+
+test('a list at rest keeps nothing moving', async ({ page }) => {
+  await page.goto('/cards');
+  await search(page, 't:creature');
+  const running = () =>
+    document.getAnimations().filter((one) => one.playState === 'running').length;
+  await expect.poll(() => page.evaluate(running)).toBe(0);
 });
 
 test('the random card opens in the viewer', async ({ page }) => {
@@ -203,5 +231,22 @@ test.describe('on a phone', () => {
     await expect(selected(page)).toHaveCount(1);
     await page.goBack();
     await expect(selected(page)).toHaveCount(0);
+  });
+
+  test('a long touch on a tile opens its menu once, and not the card', async ({
+    page,
+    context,
+  }) => {
+    await page.goto('/cards?q=bolt');
+    await expect(tilesOf(page).first()).toBeVisible();
+    const { x, y } = (await tilesOf(page).first().boundingBox())!;
+    const tools = await context.newCDPSession(page);
+    const touchPoints = [{ x: x + 50, y: y + 50 }];
+    await tools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await expect(page.getByRole('button', { name: 'Buy / Purchase' })).toBeVisible();
+    await tools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await page.getByRole('button', { name: 'Cancel' }).tap();
+    await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    await expect(page).toHaveURL('/cards?q=bolt');
   });
 });

@@ -63,3 +63,17 @@ test('tiles show their pictures, with prices below them, and open by keyboard', 
   await expect(tile.getByRole('button')).toHaveAttribute('aria-current', 'true');
   await expectAccessible(page);
 });
+
+test('two prices and a ribbon stay below the smallest picture', async ({ page }) => {
+  await page.setViewportSize(SIZES.phone);
+  await page.goto('/shell/grid');
+  await page.getByRole('button', { name: 'tiny' }).click();
+  await expect(page.locator('output')).not.toHaveText('2');
+  const tile = page
+    .locator('qv-card-block:has(.ribbon):has(qv-card-price + qv-card-price)')
+    .first();
+  await expect(tile.locator('qv-card-price').last()).toContainText(/\d/);
+  const picture = (await tile.locator('img').boundingBox())!;
+  const prices = (await tile.locator('qv-card-block-prices').boundingBox())!;
+  expect(prices.y).toBeGreaterThanOrEqual(picture.y + picture.height);
+});

@@ -21,6 +21,7 @@ import {
   viewChild,
   ViewContainerRef,
 } from '@angular/core';
+import { ScopedTimer } from '../events/scoped-timer';
 import { outerSize } from './outer-size';
 import { ScrollTracker } from './scroll-tracker';
 import { type VirtualItemContext, VirtualItemDirective } from './virtual-item-directive';
@@ -28,9 +29,11 @@ import { VirtualPlaceholderDirective } from './virtual-placeholder-directive';
 import { LI_VIRTUAL_SCROLL_STATE, type VirtualScrollState } from './virtual-scroll-state';
 import { LI_VIRTUAL_SCROLL_STRATEGY } from './virtual-scroll-strategy';
 import { VirtualViews } from './virtual-views';
-import { computeWindow } from './virtual-window';
+import { growWindow } from './virtual-window';
 
 type Block = ElementRef<HTMLElement>;
+
+const FRAME_MS = 16;
 
 const givenOr = (given: number | null | undefined, measured: number) =>
   given === undefined ? measured : (given ?? 0);
@@ -73,6 +76,8 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
   readonly scrollDebounceMs = input(VirtualScrollComponent.DEFAULT_SCROLL_THROTTLE_MS);
   readonly scrollResetOnClear = input(false, { transform: booleanAttribute });
   readonly bufferLength = input(VirtualScrollComponent.DEFAULT_BUFFER_LENGTH);
+  /** Limits the items that are built for the buffer in one frame. Those in view never wait. */
+  readonly bufferStep = input(Infinity);
   readonly asyncRendering = input(false, { transform: booleanAttribute });
   /** Whether views that leave the window are kept for their return, or how many of them. */
   readonly viewCache = input<boolean | number>(false);
@@ -126,6 +131,7 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
   );
   itemsPerRow = 1;
 
+  private readonly nextStep = new ScopedTimer();
   private readonly revision = signal(0);
   /** What the next computation has to do besides moving the window. */
   private due = { clear: true, items: true, measure: true };
@@ -242,14 +248,20 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
     const scrolled = Math.round(
       container.getBoundingClientRect().top + container.clientTop - listTop,
     );
-    const { minIndex, maxIndex, top, reach } = computeWindow({
+    const geometry = {
       count: this.items().length,
       itemsPerRow: this.itemsPerRow,
       rowHeight: this.rowHeight(),
       viewportHeight: container.clientHeight,
       bufferLength: this.bufferLength(),
       scrolled,
+    };
+    const { minIndex, maxIndex, top, reach, isWhole } = growWindow(geometry, {
+      budget: this.bufferStep(),
+      isBuilt: (index) => this.renderedViews.has(this.keyAt(index)),
+      upwards: this.lastScrollOffset.y < 0,
     });
+    if (!isWhole) this.nextStep.start(FRAME_MS, () => this.computeSafely());
     this.scroll.covered = {
       from: container.scrollTop - reach.up,
       to: container.scrollTop + reach.down,

@@ -1,5 +1,5 @@
 import * as fc from 'fast-check';
-import { computeWindow, type WindowGeometry } from './virtual-window';
+import { computeWindow, growWindow, type WindowGeometry } from './virtual-window';
 
 const LIST = {
   count: 100,
@@ -44,5 +44,25 @@ describe('computeWindow', () => {
         });
       }),
     );
+  });
+});
+
+describe('growWindow', () => {
+  const GRID = { ...LIST, itemsPerRow: 5, rowHeight: 300, scrolled: 1500 };
+
+  it.each([
+    [false, ['25-35', '25-39', '25-43', '20-45', '15-45']],
+    [true, ['25-35', '20-35', '15-35', '15-39', '15-43', '15-45']],
+  ])('builds what is in view first and keeps what it has (upwards: %s)', (upwards, expected) => {
+    const steps: string[] = [];
+    let built = { minIndex: -1, maxIndex: -1, isWhole: false };
+    while (!built.isWhole && steps.length < 20) {
+      const { minIndex, maxIndex } = built;
+      const isBuilt = (index: number) => index >= minIndex && index <= maxIndex;
+      built = growWindow(GRID, { budget: 4, isBuilt, upwards });
+      steps.push(`${built.minIndex}-${built.maxIndex}`);
+    }
+    expect(steps).toEqual(expected);
+    expect(built).toMatchObject(computeWindow(GRID));
   });
 });

@@ -26,8 +26,53 @@ export function computeWindow(geometry: WindowGeometry): VirtualWindow {
   const rowAt = (y: number) => Math.max(0, y) / rowHeight;
   const minIndex = Math.min(count - 1, Math.floor(rowAt(scrolled - buffer)) * itemsPerRow);
   const lastRow = Math.ceil(rowAt(scrolled + viewportHeight + buffer));
-  const maxIndex = Math.min(count - 1, lastRow * itemsPerRow);
+  return windowOf(geometry, minIndex, Math.min(count - 1, lastRow * itemsPerRow));
+}
 
+export interface WindowGrowth {
+  /** How many items may be built in this step. Those in view are built however many they are. */
+  budget: number;
+  isBuilt(index: number): boolean;
+  /** The list is being scrolled up, so the buffer above it comes first. */
+  upwards: boolean;
+}
+
+/** One step towards the whole window: what is in view, what is built already, and a little more. */
+export function growWindow(
+  geometry: WindowGeometry,
+  { budget, isBuilt, upwards }: WindowGrowth,
+): VirtualWindow & { isWhole: boolean } {
+  const { itemsPerRow } = geometry;
+  const whole = computeWindow(geometry);
+  let { minIndex, maxIndex } = computeWindow({ ...geometry, bufferLength: 0 });
+
+  const afford = (from: number, to: number) => {
+    let cost = 0;
+    for (let index = Math.max(0, from); index <= to; index++) if (!isBuilt(index)) cost++;
+    const isAffordable = !cost || budget > 0;
+    budget -= cost;
+    return isAffordable;
+  };
+  const growDown = () => {
+    while (maxIndex < whole.maxIndex && afford(maxIndex + 1, maxIndex + 1)) maxIndex++;
+  };
+  // By whole rows, since the first item begins one.
+  const growUp = () => {
+    while (minIndex > whole.minIndex) {
+      const rowStart = Math.floor((minIndex - 1) / itemsPerRow) * itemsPerRow;
+      if (!afford(rowStart, minIndex - 1)) return;
+      minIndex = rowStart;
+    }
+  };
+
+  afford(minIndex, maxIndex);
+  for (const grow of upwards ? [growUp, growDown] : [growDown, growUp]) grow();
+  const isWhole = minIndex === whole.minIndex && maxIndex === whole.maxIndex;
+  return { ...windowOf(geometry, minIndex, maxIndex), isWhole };
+}
+
+function windowOf(geometry: WindowGeometry, minIndex: number, maxIndex: number): VirtualWindow {
+  const { count, itemsPerRow, rowHeight, scrolled, viewportHeight } = geometry;
   const top = Math.max(0, Math.floor(minIndex / itemsPerRow)) * rowHeight;
   const bottom = Math.floor((maxIndex + 1) / itemsPerRow) * rowHeight;
   const reach = {

@@ -40,6 +40,12 @@ const QUIET_MS = 100;
 /** With this much room, prices stand below the picture. The style sheet has the same figure. */
 const FOOT_HEIGHT = 23;
 
+/** On a tile below this width, two prices and a ribbon don't fit into one line. */
+const SLIM_WIDTH = 150;
+
+/** Tiles and rows are costly: more of them than this would make a frame late. */
+const BUFFER_STEP = 4;
+
 const byIdentity = (_index: number, card: unknown) => card;
 
 /**
@@ -105,6 +111,8 @@ export class CardGridComponent<C extends CardLike = CardLike> implements OnChang
     { equal },
   );
   protected readonly hasFoot = computed(() => this.dimensions().heightAdjust >= FOOT_HEIGHT);
+  protected readonly isSlim = computed(() => this.dimensions().width < SLIM_WIDTH);
+  protected readonly bufferStep = BUFFER_STEP;
   protected readonly entryKey = entryKey;
 
   constructor() {

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { BehaviorSubject, NEVER, Subject } from 'rxjs';
+import { BehaviorSubject, NEVER } from 'rxjs';
 import { NamedOutletService } from '#app/navigation';
 import { CardsService } from '#cards/core';
 import { provideTestCore } from '#core/testing';
@@ -14,7 +14,7 @@ function setUp(options: Partial<SearchPageOptions> = {}) {
     providers: [provideTestCore(), provideRouter([]), overlays.provider],
   });
   const filterIsSet = new BehaviorSubject(false);
-  const edits = new Subject<void>();
+  const ownFilter = new BehaviorSubject('any');
   TestBed.inject(CardsService).registerSearchFilter({
     enabled: filterIsSet,
     reset: () => filterIsSet.next(false),
@@ -24,12 +24,12 @@ function setUp(options: Partial<SearchPageOptions> = {}) {
       new SearchPageController({
         page: { masterDetail: signal(undefined), ready$: NEVER },
         listId: 'test',
-        filtersEdited$: edits,
+        customFilters: [ownFilter],
         offsetOf: () => undefined,
         ...options,
       }),
   );
-  return { search, filterIsSet, edits, overlays };
+  return { search, filterIsSet, ownFilter, overlays };
 }
 
 describe('SearchPageController', () => {
@@ -88,10 +88,11 @@ describe('SearchPageController', () => {
   });
 
   it('follows the filters once they have been edited, and clears them only when confirmed', async () => {
-    const { search, filterIsSet, edits, overlays } = setUp();
+    const { search, filterIsSet, ownFilter, overlays } = setUp();
     filterIsSet.next(true);
+    ownFilter.next('any');
     expect(search.filtersEnabled()).toBe(false);
-    edits.next();
+    ownFilter.next('haves');
     for (const [answer, enabled] of [
       ['Cancel', true],
       ['Yes', false],

@@ -8,7 +8,7 @@ import {
   map,
   merge,
   type Observable,
-  retry,
+  skip,
   Subject,
   switchMap,
 } from 'rxjs';
@@ -23,8 +23,9 @@ import {
   ScopedTimer,
   type SearchBarComponent,
 } from '#ui';
-import { DomEvents, type Nil, Throttle } from '#util';
+import { DomEvents, equal, type Nil } from '#util';
 import { CardListCursorService } from '../cursor';
+import { oncePerPress } from '../shared';
 import { detailsRoute } from '../viewer/viewed-card';
 
 export const SEARCH_OPTIONS_ROUTE = ['cards', 'search-options'];
@@ -33,7 +34,6 @@ const SCROLL_TO_TOP_MS = 100;
 const SCROLL_TO_CARD_MS = 500;
 /** Keeps the selected card clear of the search bar. */
 const ROOM_ABOVE_CARD = 100;
-const PRESS_PAUSE_MS = 500;
 
 export interface SearchPageOptions {
   page: Pick<MasterDetailPage, 'masterDetail' | 'ready$'>;
@@ -43,8 +43,8 @@ export interface SearchPageOptions {
   term?: { value$: Observable<string>; set(term: string): void };
   /** Emptying the term switches the filters off, as typing one switches them on. */
   emptyTermDisablesFilters?: boolean;
-  /** From each of its values on, the toggle follows whether any filter is active. */
-  filtersEdited$: Observable<unknown>;
+  /** The page's own filters. Once the user changes any filter, the toggle follows whether one is set. */
+  customFilters?: readonly Observable<unknown>[];
   /** How far down the scrolling content the card at this place of the list stands. */
   offsetOf(index: number): number | undefined;
 }
@@ -91,11 +91,8 @@ export class SearchPageController {
     this.shortcut('down', 'Select next card', () => this.step(1)),
   ];
 
-  /** A long touch is reported as a press and as a context menu, and must count once. */
-  private readonly flipFilters = Throttle.fn(
-    () => this.enabled.next(!this.enabled.value && this.filtersActive()),
-    PRESS_PAUSE_MS,
-    { trailing: false },
+  private readonly flipFilters = oncePerPress(() =>
+    this.enabled.next(!this.enabled.value && this.filtersActive()),
   );
 
   constructor(private readonly options: SearchPageOptions) {
@@ -113,13 +110,7 @@ export class SearchPageController {
 
     this.followAddress();
     this.clearSelectionOnClose();
-    options.filtersEdited$
-      .pipe(
-        retry({ delay: () => this.retries }),
-        switchMap(() => this.filtersActive$),
-        takeUntilDestroyed(),
-      )
-      .subscribe((active) => this.enabled.next(active));
+    this.followFilters();
   }
 
   updateFilterTerm(text: string): void {
@@ -191,6 +182,20 @@ export class SearchPageController {
         this.updateFilterTerm(text);
         this.enabled.next(false);
       });
+  }
+
+  /** Filters that were stored earlier wait to be switched on; one that is set now applies at once. */
+  private followFilters(): void {
+    const filters = [
+      this.catalogue.getParsedSearchFilters$(),
+      ...(this.options.customFilters ?? []),
+    ];
+    merge(...filters.map((value$) => value$.pipe(distinctUntilChanged(equal), skip(1))))
+      .pipe(
+        switchMap(() => this.filtersActive$),
+        takeUntilDestroyed(),
+      )
+      .subscribe((active) => this.enabled.next(active));
   }
 
   private clearSelectionOnClose(): void {

@@ -28,7 +28,9 @@ const bear = buildCard({ name: 'Bear', finishes: ['nonfoil', 'etched'] });
 
 async function start(providers: Provider[] = [], cards: Card[] = [bolt, bear]) {
   const bench = await menuBench(['mobile'], providers);
-  const load = vi.spyOn(TestBed.inject(CardSearchClient), 'getAllCards').mockReturnValue(of(cards));
+  const load = vi
+    .spyOn(TestBed.inject(CardSearchClient), 'requireAllCards')
+    .mockReturnValue(of(cards));
   // The simulated browser passes for Safari.
   vi.spyOn(TestBed.inject(PlatformService), 'isSafari').mockReturnValue(false);
   const shared = () => bench.device.share.share.mock.lastCall?.[0].text;

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { catchError, firstValueFrom } from 'rxjs';
 import { type Card, CardPopulater, CardSearchClient, type CardSet } from '#cards/core';
+import { ApiUtil } from '#core';
 import { ActionCancelledError, PromptsService } from '#ui';
 import type { Nil } from '#util';
 
@@ -14,15 +15,17 @@ export class SetCards {
   private readonly populater = inject(CardPopulater);
   private readonly prompts = inject(PromptsService);
 
-  /** None at all when a request fails. */
+  /** None at all when a request fails or the listing breaks off. */
   async load(set: CardSet, { store = true } = {}): Promise<Card[]> {
     const cards = await firstValueFrom(
-      this.client.getAllCards({
-        select: CardPopulater.SELECTED_FIELDS,
-        unique: false,
-        limit: (set.card_count ?? 0) + UNCOUNTED_PRINTINGS,
-        set_code: set.code,
-      }),
+      this.client
+        .requireAllCards({
+          select: CardPopulater.SELECTED_FIELDS,
+          unique: false,
+          limit: (set.card_count ?? 0) + UNCOUNTED_PRINTINGS,
+          set_code: set.code,
+        })
+        .pipe(catchError(ApiUtil.handleError<Card[]>('getAllCards', []))),
     );
     if (store) void this.populater.put(cards);
     return cards;

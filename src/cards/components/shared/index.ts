@@ -4,3 +4,4 @@ export * from './card-picture';
 export * from './claim-event';
 export * from './entry-key';
 export * from './whole-number';
+export * from './once-per-press';

@@ -6,7 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
 import { libraryOutline, shuffleOutline, trendingUp } from 'ionicons/icons';
-import { combineLatest, map, skip } from 'rxjs';
+import { map } from 'rxjs';
 import {
   MasterDetailComponent,
   MasterDetailPage,
@@ -90,10 +90,7 @@ export class CardsOverviewPage extends MasterDetailPage {
       value$: this.query.selectFilterTerm$,
       set: (term) => this.catalogue.updateFilterTerm(term),
     },
-    filtersEdited$: combineLatest([
-      this.catalogue.getParsedSearchFilters$().pipe(skip(1)),
-      this.collection.mode$.pipe(skip(1)),
-    ]),
+    customFilters: [this.collection.mode$],
     offsetOf: (index) => this.grid()?.offsetOf(index),
   });
 

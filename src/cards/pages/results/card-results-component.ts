@@ -8,22 +8,22 @@ import {
   CardActionsService,
   CardBlockComponent,
   CardBlockPricesComponent,
-  detailsRoute,
   CardGridComponent,
+  DetailsRoutePipe,
   ListTemplateDirective,
+  oncePerPress,
   type SearchPageController,
   VisualTemplateDirective,
 } from '#cards/components';
 import type { Card } from '#cards/core';
 import { UserQuery } from '#core';
 import { ActionMenuService } from '#ui';
-import { DomEvents, Throttle } from '#util';
+import { DomEvents } from '#util';
 import type { ResultsDisplayMode } from './display-mode-component';
 import type { OwnedCopies } from './owned-copies';
 import { ResultRowComponent } from './result-row-component';
 
 const LONG_LIST = 1000;
-const PRESS_PAUSE_MS = 500;
 
 /** Cards of the catalogue as tiles or as rows, each a link to its details. */
 @Component({
@@ -32,6 +32,7 @@ const PRESS_PAUSE_MS = 500;
     CardBlockComponent,
     CardBlockPricesComponent,
     CardGridComponent,
+    DetailsRoutePipe,
     ListTemplateDirective,
     NamedRouterLinkWithHref,
     ResultRowComponent,
@@ -62,19 +63,13 @@ export class CardResultsComponent {
   });
   protected readonly gridOptions = { heightAdjust: { visual: 32 } };
   protected readonly trackById = (_index: number, card: Card) => card.id;
-  protected readonly routeOf = detailsRoute;
   protected readonly quantityPause = computed(() => (this.cards().length > LONG_LIST ? 500 : 0));
 
-  /** A long touch is reported as a press and as a context menu, and must count once. */
-  private readonly openMenu = Throttle.fn(
-    (card: Card) => {
-      const handler = () => this.actions.showPurchaseMenu(card);
-      const entries = [{ text: 'Buy / Purchase', icon: 'cart-outline', handler }];
-      void this.menus.show({ header: card.name, subHeader: card.set_name, entries });
-    },
-    PRESS_PAUSE_MS,
-    { trailing: false },
-  );
+  private readonly openMenu = oncePerPress((card: Card) => {
+    const handler = () => this.actions.showPurchaseMenu(card);
+    const entries = [{ text: 'Buy / Purchase', icon: 'cart-outline', handler }];
+    void this.menus.show({ header: card.name, subHeader: card.set_name, entries });
+  });
 
   constructor() {
     addIcons({ cartOutline });

@@ -1,11 +1,15 @@
-import { Component, input } from '@angular/core';
+import { Component, input, signal } from '@angular/core';
+import { ScopedTimer } from '#ui';
 import type { ResultsDisplayMode } from './display-mode-component';
+
+/** A quick answer is to find no flash before it, and no work in its way. */
+const DELAY_MS = 200;
 
 /** Stands in for the first tiles or rows of a list that is on its way. */
 @Component({
   selector: 'app-results-skeleton',
   template: `
-    @for (place of places; track $index) {
+    @for (place of places(); track $index) {
       <div class="q-skeleton"></div>
     }
   `,
@@ -15,5 +19,9 @@ import type { ResultsDisplayMode } from './display-mode-component';
 export class ResultsSkeletonComponent {
   readonly displayMode = input.required<ResultsDisplayMode>();
 
-  protected readonly places = Array.from({ length: 20 });
+  protected readonly places = signal<unknown[]>([]);
+
+  constructor() {
+    new ScopedTimer().start(DELAY_MS, () => this.places.set(Array.from({ length: 20 })));
+  }
 }

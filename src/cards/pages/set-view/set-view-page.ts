@@ -23,22 +23,14 @@ import {
   share,
   shareSocial,
 } from 'ionicons/icons';
-import {
-  combineLatest,
-  distinctUntilChanged,
-  map,
-  skip,
-  startWith,
-  switchMap,
-  take,
-  timer,
-} from 'rxjs';
+import { distinctUntilChanged, map, startWith, switchMap, take, timer } from 'rxjs';
 import { MasterDetailComponent, MasterDetailPage } from '#app/frame';
 import { NavMenuItemComponent } from '#app/menu';
 import { NamedOutletService, PortalContentComponent } from '#app/navigation';
 import {
   CardGroupHeaderComponent,
   EndOfResultsComponent,
+  oncePerPress,
   SearchControlsComponent,
   SearchMenuItemsComponent,
   SearchPageController,
@@ -55,7 +47,7 @@ import {
   NavFiltersButtonComponent,
   NotificationBlockComponent,
 } from '#ui';
-import { DomEvents, equal, Throttle } from '#util';
+import { DomEvents, equal } from '#util';
 import { CardResultsComponent } from '../results/card-results-component';
 import { CollectionSearch } from '../results/collection-search';
 import { CollectionSearchOptionsComponent } from '../results/collection-search-options-component';
@@ -76,7 +68,6 @@ import { SetHeaderComponent } from './set-header-component';
 import { searchSet$ } from './set-search';
 
 const REVEAL_STEP_MS = 100;
-const PRESS_PAUSE_MS = 500;
 
 /** All cards of a set and its child sets, in groups and counted against the user's collection. */
 @Component({
@@ -130,11 +121,7 @@ export class SetViewPage extends MasterDetailPage {
     page: this,
     listId: 'set-view',
     emptyTermDisablesFilters: true,
-    filtersEdited$: combineLatest([
-      this.catalogue.getParsedSearchFilters$(),
-      this.quantityFilter$,
-      this.collection.mode$.pipe(skip(1)),
-    ]).pipe(skip(1)),
+    customFilters: [this.collection.mode$, this.quantityFilter$],
     offsetOf: (index) => this.offsetOf(index),
   });
 
@@ -220,11 +207,8 @@ export class SetViewPage extends MasterDetailPage {
     { initialValue: 1 },
   );
 
-  /** A long touch is reported as a press and as a context menu, and must count once. */
-  private readonly openGroupMenu = Throttle.fn(
-    (set: CardSet, group: SetGroup) => this.actions.showGroupActionsMenu(set, group),
-    PRESS_PAUSE_MS,
-    { trailing: false },
+  private readonly openGroupMenu = oncePerPress((set: CardSet, group: SetGroup) =>
+    this.actions.showGroupActionsMenu(set, group),
   );
 
   constructor() {
@@ -259,7 +243,7 @@ export class SetViewPage extends MasterDetailPage {
   protected showGroupMenu(group: SetGroup, event: Event): void {
     DomEvents.stopPropagation(event);
     const set = this.family()?.set;
-    if (set) void this.openGroupMenu(set, group);
+    if (set) this.openGroupMenu(set, group);
   }
 
   /** The list runs through all groups. A card of a folded group has no place to scroll to. */
