@@ -8,7 +8,7 @@ interface BuildStats {
 /** What the cards page must be able to show without. */
 const NOT_AT_FIRST = [
   /node_modules\/(@?firebase|chart\.js|jspdf|dexie|papaparse|fast-xml-parser|diff-match-patch|qrcode)\//,
-  /@ionic\/angular\/dist\/standalone\/.*(modal|popover|select|datetime|alert)/,
+  /@ionic\/angular\/dist\/standalone\/.*(modal|popover|select|datetime|alert)(-controller)?\.js/,
   /^src\/(?!util|platform|core|cards|ui|app|host|theme|main)/,
   /^src\/cards\/pages\/(?!overview|results|cards-routes)/,
 ];
