@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { CDPSession, Page } from '@playwright/test';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -8,6 +8,7 @@ import { writeBulkFile } from './large-catalogue';
 
 const WARM_UP = 15;
 const VISITS = 200;
+const ENGINE_TYPES = ['code', 'hidden', 'native', 'synthetic'];
 
 /** Opens the tiles in turn and closes each. Gives the times from the tap to the card's first frame. */
 function visit(page: Page, count: number): Promise<number[]> {
@@ -32,14 +33,34 @@ function visit(page: Page, count: number): Promise<number[]> {
   }, count);
 }
 
+interface HeapSnapshot {
+  snapshot: { meta: { node_fields: string[]; node_types: [string[]] } };
+  nodes: number[];
+}
+
+/** The heap as a whole also grows by the code that the engine compiles as the visits repeat. */
+async function bytesOfData(browser: CDPSession): Promise<number> {
+  const chunks: string[] = [];
+  browser.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => chunks.push(chunk));
+  await browser.send('HeapProfiler.takeHeapSnapshot');
+  const { snapshot, nodes } = JSON.parse(chunks.join('')) as HeapSnapshot;
+  const { node_fields: fields, node_types: types } = snapshot.meta;
+  const isData = types[0].map((type) => !ENGINE_TYPES.includes(type));
+  const [type, size] = [fields.indexOf('type'), fields.indexOf('self_size')];
+  let bytes = 0;
+  for (let at = 0; at < nodes.length; at += fields.length) {
+    if (isData[nodes[at + type]!]) bytes += nodes[at + size]!;
+  }
+  return bytes;
+}
+
 async function countLeftovers(page: Page) {
   // Lets the stores be written and the last timers end.
   await page.waitForTimeout(3000);
   const browser = await page.context().newCDPSession(page);
   await browser.send('HeapProfiler.collectGarbage');
   const { jsEventListeners, nodes } = await browser.send('Memory.getDOMCounters');
-  const { usedSize } = await browser.send('Runtime.getHeapUsage');
-  return { listeners: jsEventListeners, nodes, kB: usedSize / 1024 };
+  return { listeners: jsEventListeners, nodes, kB: (await bytesOfData(browser)) / 1024 };
 }
 
 async function measureVisits(page: Page): Promise<Row[]> {
@@ -59,8 +80,7 @@ async function measureVisits(page: Page): Promise<Row[]> {
     under(100, { work: 'card page: drawn after a tap, of 100,000 printings', ours: median }),
     under(0.1, left('listeners')),
     under(0.5, left('nodes')),
-    // The engine's compiled code and the browser's history grow too; a page kept is far more.
-    under(20, left('kB')),
+    under(1, left('kB')),
   ];
 }
 

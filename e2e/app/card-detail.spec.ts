@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import { buildBulkCard, TestBackend } from '#backend/testing';
 import type { Card } from '#cards/core/pure';
-import { expect as expectSoon, expectAccessible, type Server, SIZES, test } from '../support';
+import { expect, expectAccessible, type Server, SIZES, test } from '../support';
 import {
+  choose,
   FAILED_REQUEST,
   findCards,
   isCardSearch,
@@ -10,8 +11,6 @@ import {
   tilesOf,
 } from '../support/catalogue';
 
-// A card that is opened by its address waits for the start, for a worker and for the back end.
-const expect = expectSoon.configure({ timeout: 40_000 });
 test.slow();
 
 const detailOf = (page: Page) => page.locator('app-cards-detail');
@@ -40,6 +39,7 @@ for (const [front, back, turns] of [
     await page.goto(`/cards?q=${front} ${back}`);
     await tilesOf(page).first().click();
     await expect(titleOf(page)).toHaveText(front);
+    await expect(page).toHaveURL(RegExp(`${encodeURIComponent(`${front} // ${back}`)}\\)`));
     await button(page, 'Flip').click();
     await expect(titleOf(page)).toHaveText(back);
     await expect(detailOf(page).locator('qv-flipper .flipped')).toHaveCount(turns ? 1 : 0);
@@ -103,6 +103,7 @@ test('a card shows its keywords, trend and owned copies, and another printing', 
   const detail = detailOf(page);
   await expect(detail.locator('qv-legalities [aria-current]')).toContainText('Commander');
   await expect(detail.locator('qv-owned-copies')).toContainText(/3.*Top shelf/);
+  await detail.locator('qv-price-trends').scrollIntoViewIfNeeded();
   // The card costs less than a dollar.
   await expect(detail.locator('qv-chart canvas')).toHaveAccessibleName(/ 0\.\d\d,/);
   await expectAccessible(page);
@@ -212,9 +213,7 @@ test('a warning covers the picture, and 120 versions come page by page', async (
         await expect(entries).toHaveCount(count, { timeout: 1000 });
       }).toPass();
     }
-    await detailOf(page).locator('qv-select-games-mode').click();
-    await page.getByRole('radio', { name: 'Digital' }).click();
-    await page.getByRole('button', { name: 'OK' }).click();
+    await choose(page, 'Show versions for', 'Digital');
     await expect(detailOf(page)).toContainText('No digital results.');
     await button(page, 'See all versions').click();
     await expect(entries).toHaveCount(50);

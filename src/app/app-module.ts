@@ -7,6 +7,7 @@ import {
   provideBrowserGlobalErrorListeners,
   type Provider,
 } from '@angular/core';
+import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { defer, type Observable, switchMap } from 'rxjs';
 import { watchRequests } from '#app/navigation';
 import { COLLECTED_BY_SET, type CollectedBySet } from '#cards/components';
@@ -34,6 +35,8 @@ export const AppModule: (Provider | EnvironmentProviders)[] = [
   // HTML in alerts and toasts stays off: they carry names and tags that other people wrote.
   provideToolkit({ scrollAssist: true, swipeBackEnabled: AppConstants.SWIPE_GESTURE }),
   provideGestures(),
+  // A style sheet that comes or goes has the browser look at every element of the page again.
+  { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
   AuthModule.forRoot({ serviceUrl: Environment.API_URL_LEGACY }),
   provideHttpClient(withInterceptors([watchRequests])),
   { provide: COLLECTED_BY_SET, useFactory: deferredCollectedBySet },

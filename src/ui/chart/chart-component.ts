@@ -67,7 +67,8 @@ function classChanges(element: Element): Observable<void> {
       max-width: 100%;
     }
   `,
-  encapsulation: ViewEncapsulation.ShadowDom,
+  // An ordinary shadow root would get a copy of every style sheet of the application.
+  encapsulation: ViewEncapsulation.ExperimentalIsolatedShadowDom,
   host: { '[class.qv-chart-rendered]': 'rendered()', '[style.min-height.px]': 'minHeight()' },
 })
 export class ChartComponent implements OnDestroy {

@@ -30,6 +30,16 @@ function getDateString(date: DateLike | null | undefined): string {
   return ensureDate(date)?.toISOString().split('T')[0] ?? '';
 }
 
+/** Making a format costs far more than using it, and a chart asks for one with each of its days. */
+const dayFormats = new Map<string, Intl.DateTimeFormat>();
+
+function dayFormat(options?: Intl.DateTimeFormatOptions, locale?: string): Intl.DateTimeFormat {
+  const key = JSON.stringify([locale, options]);
+  const format = dayFormats.get(key) ?? new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' });
+  dayFormats.set(key, format);
+  return format;
+}
+
 /** Days are universal-time days, so that a release date is the same date all over the world. */
 export const Dates = {
   /** A date value, an ISO 8601 text or milliseconds as a valid date; else the fallback. */
@@ -48,6 +58,7 @@ export const Dates = {
     options?: Intl.DateTimeFormatOptions,
     locale?: string,
   ): string {
-    return ensureDate(date)?.toLocaleDateString(locale, { ...options, timeZone: 'UTC' }) ?? '';
+    const day = ensureDate(date);
+    return day ? dayFormat(options, locale).format(day) : '';
   },
 };

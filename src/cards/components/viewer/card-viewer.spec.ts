@@ -20,7 +20,7 @@ const card = buildCard({
     buildFace({ image_uris: { normal: '/night' } }),
   ],
 });
-const ROUTE = ['cards', 'details', 'tst', '1', 'Day%20%2F%2F%20Night'];
+const ROUTE = ['cards', 'details', 'tst', '1', 'Day // Night'];
 
 describe('CardViewerService', () => {
   async function start() {

@@ -8,5 +8,5 @@ export const VIEWER_CATEGORY = 'card-viewer';
 /** The route of a card's detail page; none when the record doesn't tell which printing it is. */
 export function detailsRoute({ set_code, collector_number, name }: CardLike): string[] | undefined {
   if (!set_code || !collector_number || !name) return undefined;
-  return ['cards', 'details', set_code, collector_number, encodeURIComponent(name)];
+  return ['cards', 'details', set_code, collector_number, name];
 }

@@ -45,7 +45,10 @@ async function deliveries(stream: Observable<Card[] | Card | null>): Promise<str
   );
 }
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 describe('populate', () => {
   it('asks once for what is missing, and never again', async () => {
@@ -115,6 +118,25 @@ describe('populate', () => {
       'old a,new b',
     ]);
   });
+});
+
+it('does not wait for a slow database, unless the back end has no answer', async () => {
+  vi.useFakeTimers();
+  const { populater, client } = setUp([], [fresh('a')]);
+  vi.spyOn(populater.query, 'findOneById').mockImplementation(
+    (id) => new Promise((resolve) => setTimeout(() => resolve(card(id)), 15_000)),
+  );
+  const names: unknown[] = [];
+  const lookUp = (id: string, localOnly = false) =>
+    populater.getId(id, { localOnly }).subscribe((found) => names.push(found?.name));
+  lookUp('a');
+  lookUp('b');
+  lookUp('c', true);
+  await vi.advanceTimersByTimeAsync(500);
+  expect(names).toEqual(['new a']);
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(names).toEqual(['new a', 'old b', 'old c']);
+  expect(client.getCardById.mock.calls).toEqual([['a'], ['b']]);
 });
 
 it('finds single cards by place and by game card', async () => {

@@ -1,5 +1,5 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
-import { concat, defer, from, map, type Observable, of, switchMap } from 'rxjs';
+import { concat, concatWith, defer, filter, from, map, NEVER, type Observable, of, race, switchMap, takeUntil, timer } from 'rxjs';
 import { Arrays, type Nil, Threads } from '#util';
 import type { SearchOptions } from '../query';
 import { type Card, CardUpdater } from '../records';
@@ -11,6 +11,9 @@ import { PopulationContext } from './population-context';
 
 /** How many stored cards are taken in before the page gets a turn. */
 const CARDS_PER_TURN = 2000;
+
+/** A busy device takes seconds to start a worker. After this long the back end is asked too. */
+const DATABASE_PATIENCE = 500;
 
 const REQUIRED_FIELDS = ['all_parts', 'prices', 'purchase_uris', 'rulings', 'keywords'] as const;
 const IDENTITY_FIELDS = [
@@ -151,15 +154,26 @@ export class CardPopulater {
     request: () => Observable<CardReply>,
     options: CardPopulateOptions,
   ): Observable<Card | null> {
+    const answer = (card: Card | undefined) => {
+      if (card) return this.refreshed([CardUpdater.update(card)], options);
+      return options.localOnly ? of([]) : this.fetchOne(request(), options);
+    };
     return defer(() => {
       const remembered = this.memory.get(key);
-      return remembered ? of(remembered) : this.attempt('Failed to access Card Database', read);
-    }).pipe(
-      switchMap((card) => {
-        if (card) return this.refreshed([CardUpdater.update(card)], options);
-        return options.localOnly ? of([]) : this.fetchOne(request(), options);
-      }),
-      map(first),
+      if (remembered) return answer(remembered);
+      const reading = this.attempt('Failed to access Card Database', read);
+      const early$ = options.localOnly ? NEVER : this.fetchIfSlow(reading, request);
+      return race(from(reading).pipe(switchMap(answer)), early$);
+    }).pipe(map(first));
+  }
+
+  /** Gives a card or stays silent: offline, the database is worth any wait. */
+  private fetchIfSlow(reading: Promise<unknown>, request: () => Observable<CardReply>) {
+    return timer(DATABASE_PATIENCE).pipe(
+      takeUntil(reading),
+      switchMap(() => this.fetchOne(request())),
+      filter((cards) => cards.length > 0),
+      concatWith(NEVER),
     );
   }
 

@@ -46,6 +46,7 @@ async function open(number: number) {
   const paramsOf = (number: number) => ({ setcode: 'TST', number: `${number}`, name: 'fire-ice' });
   const params = new BehaviorSubject<Params>(paramsOf(number));
   const queryParamMap = new BehaviorSubject(convertToParamMap({}));
+  const snapshot = { queryParams: { format: 'modern', q: 'an old term' } };
   const overlays = new FakeOverlays();
   TestBed.configureTestingModule({
     providers: [
@@ -53,7 +54,7 @@ async function open(number: number) {
       provideStoredCards([FIRST, SECOND, OTHER]),
       overlays.provider,
       [CardDetail, CardSegments, CardStepper, CardSynergies, CardVersions, ContentWarning],
-      { provide: ActivatedRoute, useValue: { params, queryParamMap, queryParams: params } },
+      { provide: ActivatedRoute, useValue: { params, queryParamMap, queryParams: params, snapshot } },
     ],
   });
   const detail = TestBed.inject(CardDetail);
@@ -164,7 +165,7 @@ describe('in a list', () => {
     return page;
   }
 
-  it('ten presses make two steps, which keep the segment and the query', async () => {
+  it('ten presses make two steps, which keep the segment and the format', async () => {
     const { segments } = await openInList(1);
     const navigate = vi.spyOn(TestBed.inject(NamedOutletService), 'navigate');
     navigate.mockResolvedValue(true);
@@ -174,9 +175,8 @@ describe('in a list', () => {
     await settle(1000);
 
     expect(navigate).toHaveBeenCalledTimes(2);
-    expect(navigate).toHaveBeenCalledWith(['cards', 'details', 'tst', '3', expect.any(String)], {
-      queryParams: { s: 'results', i: 2, id: OTHER.id, segment: 'rulings' },
-      queryParamsHandling: 'merge',
+    expect(navigate).toHaveBeenCalledWith(['cards', 'details', 'tst', '3', 'Fire // Ice'], {
+      queryParams: { s: 'results', i: 2, id: OTHER.id, segment: 'rulings', format: 'modern' },
     });
   });
 

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import type { Params } from '@angular/router';
+import { ActivatedRoute, type Params } from '@angular/router';
 import { asyncScheduler, Subject, throttleTime } from 'rxjs';
 import { NamedOutletService } from '#app/navigation';
 import { CardListCursorService, detailsRoute } from '#cards/components';
@@ -17,6 +17,7 @@ const STEP_INTERVAL = 300;
 export class CardStepper {
   private readonly helper = inject(CardListHelper);
   private readonly outlets = inject(NamedOutletService);
+  private readonly route = inject(ActivatedRoute);
   private readonly segments = inject(CardSegments);
   private readonly list = toSignal(inject(CardListCursorService).selectActiveList$);
   private readonly steps = new Subject<Direction>();
@@ -55,8 +56,9 @@ export class CardStepper {
       i: Numbers.isInteger(activeIndex) ? activeIndex + direction : null,
       ...(prop && { [prop]: card[prop] }),
       segment: this.segments.segment(),
+      // Nothing else is carried along: the list's page would search for an old `q` anew.
+      format: this.route.snapshot.queryParams['format'],
     };
-    // The rest of the query stays: the format to highlight, and what the list's page keeps there.
-    void this.outlets.navigate(route, { queryParams, queryParamsHandling: 'merge' });
+    void this.outlets.navigate(route, { queryParams });
   }
 }

@@ -5,7 +5,7 @@ import { ActivatedRoute } from '@angular/router';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
 import { library, libraryOutline, swapVertical, trendingUp } from 'ionicons/icons';
-import { distinctUntilChanged, filter, map } from 'rxjs';
+import { distinctUntilChanged, filter, map, take } from 'rxjs';
 import {
   MasterDetailComponent,
   MasterDetailPage,
@@ -126,7 +126,8 @@ export class SetOverviewPage extends MasterDetailPage implements EndedSearch {
     params: () => (this.view().sortByMode === '% collected' ? this.view() : undefined),
     stream: () => {
       const { key, ttl } = PROGRESS_CACHE;
-      return this.cache.loadFromDelayedObservable(key, this.progress$, { ttl });
+      // The cache never lets go of its source, which would go on counting after the page is gone.
+      return this.cache.loadFromDelayedObservable(key, this.progress$.pipe(take(1)), { ttl });
     },
   });
 

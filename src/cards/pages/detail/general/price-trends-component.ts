@@ -1,16 +1,16 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, EMPTY, switchMap } from 'rxjs';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { catchError, EMPTY } from 'rxjs';
 import {
   CardPriceComponent,
   PriceComponent,
-  PriceMotionChart,
   PriceMotionControlComponent,
 } from '#cards/components';
-import { type Card, CardsQuery, CardsService } from '#cards/core';
-import { ChartComponent } from '#ui';
+import { type Card, CardsQuery } from '#cards/core';
 import { CardDetail } from '../card-detail';
 import { VersionPricesComponent } from '../widgets/version-prices-component';
+import { PriceChartComponent } from './price-chart-component';
+import { PriceMotionChoices } from './price-motion-choices';
 import { priceMotionOf } from './price-motion-of';
 
 /** A card's price, how it has moved, and what the vendors ask. */
@@ -18,7 +18,7 @@ import { priceMotionOf } from './price-motion-of';
   selector: 'qv-price-trends',
   imports: [
     CardPriceComponent,
-    ChartComponent,
+    PriceChartComponent,
     PriceComponent,
     PriceMotionControlComponent,
     VersionPricesComponent,
@@ -27,7 +27,6 @@ import { priceMotionOf } from './price-motion-of';
   styleUrls: ['../section.css', '../widgets/choice.css', './price-trends-component.css'],
 })
 export class PriceTrendsComponent {
-  private readonly cards = inject(CardsService);
   protected readonly detail = inject(CardDetail);
 
   readonly card = input.required<Card>();
@@ -35,15 +34,6 @@ export class PriceTrendsComponent {
   /** Shared with the page of the price movers. */
   protected readonly view = toSignal(inject(CardsQuery).selectMotionView$, { requireSync: true });
   // Offline the choices are missing, but the card's own prices still show.
-  protected readonly options = toSignal(
-    this.cards.loadPriceMotion().pipe(
-      switchMap((data) => this.cards.getPriceMotionOptions(data)),
-      catchError(() => EMPTY),
-    ),
-  );
+  protected readonly options = toSignal(inject(PriceMotionChoices).options$.pipe(catchError(() => EMPTY)));
   protected readonly motion = computed(() => priceMotionOf(this.card(), this.view()));
-  protected readonly chart = new PriceMotionChart(
-    toObservable(computed(() => this.motion().series)),
-    toObservable(computed(() => this.motion().point)),
-  );
 }

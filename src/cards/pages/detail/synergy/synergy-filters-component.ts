@@ -1,31 +1,25 @@
 import { Component, inject } from '@angular/core';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { SynergyQueryService } from '#cards/components';
-import { NavFiltersComponent } from '#ui';
+import { ChoiceComponent, NavFiltersComponent } from '#ui';
 import { CardSynergies } from './card-synergies';
-
-const SUB_HEADER = 'Choose how to filter displayed synergies.';
 
 @Component({
   selector: 'qv-synergy-filters',
-  imports: [IonSelect, IonSelectOption, NavFiltersComponent],
+  imports: [ChoiceComponent, NavFiltersComponent],
   template: `
     <qv-nav-filters background="false" lines="false">
-      @for (select of selects; track select.dialog.header) {
+      @for (select of selects; track select.label) {
         @if (select.isOffered()) {
-          <ion-select
-            [attr.aria-label]="select.dialog.header"
+          <qv-choice
+            subHeader="Choose how to filter displayed synergies."
             [class.is-on]="select.mode() !== 'all'"
-            [interfaceOptions]="select.dialog"
+            [label]="select.label"
             [placeholder]="select.placeholder"
+            [options]="select.options"
+            [textOf]="select.textOf"
             [value]="select.mode()"
-            (ionChange)="select.mode.set($event.detail.value)"
-          >
-            @for (choice of select.choices; track choice.value) {
-              <ion-select-option [value]="choice.value">{{ choice.title }}</ion-select-option>
-            }
-          </ion-select>
+            (chosen)="select.mode.set($event)"
+          />
         }
       }
     </qv-nav-filters>
@@ -37,18 +31,25 @@ export class SynergyFiltersComponent {
 
   protected readonly selects = [
     {
-      dialog: { header: 'Collection Synergy Mode', subHeader: SUB_HEADER },
+      ...choicesOf(SynergyQueryService.COLLECTION_MODES),
+      label: 'Collection Synergy Mode',
       placeholder: 'All',
-      choices: SynergyQueryService.COLLECTION_MODES,
       mode: this.synergies.collectionMode,
       isOffered: () => true,
     },
     {
-      dialog: { header: 'Deck Synergy Mode', subHeader: SUB_HEADER },
+      ...choicesOf(SynergyQueryService.DECK_MODES),
+      label: 'Deck Synergy Mode',
       placeholder: 'Any',
-      choices: SynergyQueryService.DECK_MODES,
       mode: this.synergies.deckMode,
       isOffered: this.synergies.isDeckOpen,
     },
   ];
+}
+
+function choicesOf(modes: readonly { value: string; title: string }[]) {
+  return {
+    options: modes.map(({ value }) => value),
+    textOf: (mode: string) => modes.find(({ value }) => value === mode)?.title ?? mode,
+  };
 }

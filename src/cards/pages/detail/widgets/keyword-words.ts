@@ -31,7 +31,6 @@ interface TermMatch {
 
 const RULE_REFERENCE = /\b\d{3,}(?:\.[a-z\d]+)?\b/gi;
 
-/** A glossary has some seven hundred terms, and every text is held against all of them. */
 const patterns = new Map<string, RegExp>();
 
 /** Cuts a text into the terms of the glossary, each at its first place, and what lies between. */
@@ -41,7 +40,10 @@ export function toKeywordWords(
   { exclude = [], links = false }: KeywordOptions = {},
 ): TextWord[] {
   if (!text || !glossary) return [{ word: text, symbol: true }];
+  const lowered = text.toLowerCase();
   const matches = Object.keys(glossary)
+    // Of some seven hundred terms, only the few that occur at all are worth a pattern.
+    .filter((term) => lowered.includes(term.toLowerCase()))
     .flatMap((term) => findTerm(text, term) ?? [])
     .sort((a, b) => b.start - a.start);
 
