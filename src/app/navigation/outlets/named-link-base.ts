@@ -34,15 +34,21 @@ export abstract class NamedLinkBase {
   private readonly outlets = inject(NamedOutletService);
   private readonly route = inject(ActivatedRoute);
 
-  /** The target holds the other outlets as they are, so every navigation changes it. */
   readonly urlTree = computed<UrlTree>(() => {
-    this.router.lastSuccessfulNavigation();
-    return this.outlets.createUrlTree(this.namedRouterLink(), this.options());
+    const options = this.options();
+    // Most targets hold only the other outlets, so opening a card leaves a list's links as they are.
+    if (options.relativeTo || options.queryParamsHandling || options.preserveFragment) {
+      this.router.lastSuccessfulNavigation();
+    } else {
+      this.outlets.getSurroundings(options.outlet);
+    }
+    return this.outlets.createUrlTree(this.namedRouterLink(), options);
   });
 
-  readonly isActive = computed(
-    () => this.namedRouterLink().length > 0 && this.router.isActive(this.urlTree(), PATH_SUBSET),
-  );
+  readonly isActive = computed(() => {
+    this.router.lastSuccessfulNavigation();
+    return this.namedRouterLink().length > 0 && this.router.isActive(this.urlTree(), PATH_SUBSET);
+  });
 
   protected follow(event: Event, state?: Record<string, unknown>): void {
     event.preventDefault();

@@ -1,4 +1,4 @@
-import { type ElementRef, inject, Service, signal, untracked } from '@angular/core';
+import { computed, type ElementRef, inject, Service, type Signal, signal, untracked } from '@angular/core';
 import {
   type ActivatedRoute,
   NavigationCancel,
@@ -45,6 +45,7 @@ export class NamedOutletService {
   private readonly states = signal<ByOutlet<boolean>>({});
   private readonly roots: ByOutlet<ElementRef<Element>> = {};
   private readonly modals = new BehaviorSubject<ByOutlet<HTMLIonModalElement | null>>({});
+  private readonly surroundings: ByOutlet<Signal<string>> = {};
   private readonly pendingCloses = new Map<NamedOutlet, Promise<boolean>>();
 
   /** Fires at once, and then whenever an outlet gains or loses a page. */
@@ -99,6 +100,15 @@ export class NamedOutletService {
     const { outlet, ...extras } = this.mergeDefaults(options);
     const target = namedOutletCommands(extras.relativeTo, outlet, commands);
     return this.router.createUrlTree(target, extras);
+  }
+
+  /** Reactive: the address without this outlet and the query. It stays while the outlet changes. */
+  getSurroundings(outlet?: NamedOutlet | null): string {
+    const address = (this.surroundings[outlet || DETAIL] ??= computed(() => {
+      this.router.lastSuccessfulNavigation();
+      return this.router.serializeUrl(this.createUrlTree([], { outlet }));
+    }));
+    return address();
   }
 
   getRootRoute(): ActivatedRoute {

@@ -106,6 +106,18 @@ describe('links into a named outlet', () => {
     expect([router.url, anchor.className]).toEqual(['/cards(detail:cards/1)', 'active']);
   });
 
+  it('works nothing out anew while only its own outlet changes, but stops being active', async () => {
+    const { router, fixture, anchor } = await draw();
+    const link = fixture.debugElement.children[0]!.injector.get(NamedRouterLinkWithHref);
+    await router.navigateByUrl('/decks(detail:cards/1)');
+    await fixture.whenStable();
+    const target = link.urlTree();
+    await router.navigateByUrl('/decks(detail:cards/2)?s=list');
+    await fixture.whenStable();
+    expect(link.urlTree()).toBe(target);
+    expect(anchor.className).toBe('');
+  });
+
   it('works by keyboard on a plain element, unless disabled', async () => {
     const { router, fixture, box } = await draw();
     for (const [disabled, url] of [

@@ -67,6 +67,15 @@ it('sums prices by day, counting a foil-only card at its foil price', () => {
   });
 });
 
+it('counts a foil-only card also at the price points that its history lacks', () => {
+  const histories = [
+    { id: 'shiny', trends: { daily: [{ date: '2024-01-01', foil: 4 }] } },
+    { id: 'plain', trends: { daily: [{ date: '2024-01-01', market: 1, low: 0.5 }] } },
+  ];
+  const { daily } = sumTrends(histories, [buildCard({ id: 'shiny', finishes: ['foil'] })]);
+  expect(daily).toEqual([{ date: '2024-01-01', market: 5, low: 4.5, foil: 4 }]);
+});
+
 it('makes one condition of a value with a blank', () => {
   expect(searchTermOf('keywords', 'Flying')).toBe('keywords:Flying');
   const conditions = new QueryParser().parseQuery(searchTermOf('keywords', 'First strike'));

@@ -77,22 +77,23 @@ export function sumTrends(
   const foilOnly = new Set(cards.filter((card) => !hasFinish(card, 'nonfoil')).map(({ id }) => id));
 
   const sumPeriod = (period: keyof SetPriceTrends) => {
-    const days = new Map<string, Record<string, number>>();
+    const days = new Map<string, { sums: Record<string, number>; foilOnly: number }>();
     for (const { id, trends } of histories) {
       for (const { date, ...amounts } of trends?.[period] ?? []) {
-        const day = date.slice(0, 10);
-        const sums = days.get(day) ?? {};
-        days.set(day, sums);
-        // A card that only exists in foil is worth its foil price at every point.
-        const foil = foilOnly.has(id) ? Numbers.ensureFloat(amounts['foil'], 0) : 0;
+        const key = date.slice(0, 10);
+        const day = days.get(key) ?? { sums: {}, foilOnly: 0 };
+        days.set(key, day);
+        if (foilOnly.has(id)) day.foilOnly += Numbers.ensureFloat(amounts['foil'], 0);
         for (const [point, amount] of Object.entries(amounts)) {
-          if (point === 'id') continue;
-          const worth = Numbers.ensureFloat(amount, 0) + (point === 'foil' ? 0 : foil);
-          sums[point] = (sums[point] ?? 0) + worth;
+          if (point !== 'id') day.sums[point] = (day.sums[point] ?? 0) + Numbers.ensureFloat(amount, 0);
         }
       }
     }
-    return Array.from(days, ([date, sums]) => ({ ...sums, date }));
+    return Array.from(days, ([date, { sums, foilOnly }]) => {
+      // A card that only exists in foil is worth its foil price at every point, also those it lacks.
+      for (const point in sums) if (point !== 'foil') sums[point]! += foilOnly;
+      return { ...sums, date };
+    });
   };
   return { daily: sumPeriod('daily'), weekly: sumPeriod('weekly'), monthly: sumPeriod('monthly') };
 }
