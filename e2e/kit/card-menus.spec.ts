@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { BrowserContext, Page } from '@playwright/test';
 import { expect, expectAccessible, SIZES, test } from '../support';
+import { choose } from '../support/catalogue';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const viewerOf = (page: Page) => page.locator('qv-modal-card-image-viewer');
@@ -89,10 +90,8 @@ test('a list loads on as it is scrolled, and its controls work by keyboard', asy
 
   await button(page, 'Creatures').press('Enter');
   await expect(page.locator('output')).toHaveText('header');
-  await page.locator('ion-select').click();
-  await page.getByRole('radio', { name: 'Price +/-' }).click();
-  await button(page, 'OK').click();
-  await expect(page.getByRole('button', { name: 'Metric, Price +/-' })).toBeAttached();
+  await choose(page, 'Metric', 'Price +/-');
+  await expect(page.getByRole('button', { name: 'Metric: Price +/-' })).toBeAttached();
 
   await rows.last().scrollIntoViewIfNeeded();
   await expect(rows).toHaveCount(24);
