@@ -8,6 +8,7 @@ import { writeBulkFile } from './large-catalogue';
 
 const WARM_UP = 15;
 const VISITS = 200;
+const DETACHED = 2;
 const ENGINE_TYPES = ['code', 'hidden', 'native', 'synthetic'];
 
 /** Opens the tiles in turn and closes each. Gives the times from the tap to the card's first frame. */
@@ -39,19 +40,20 @@ interface HeapSnapshot {
 }
 
 /** The heap as a whole also grows by the code that the engine compiles as the visits repeat. */
-async function bytesOfData(browser: CDPSession): Promise<number> {
+async function readHeap(browser: CDPSession) {
   const chunks: string[] = [];
   browser.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => chunks.push(chunk));
   await browser.send('HeapProfiler.takeHeapSnapshot');
   const { snapshot, nodes } = JSON.parse(chunks.join('')) as HeapSnapshot;
   const { node_fields: fields, node_types: types } = snapshot.meta;
   const isData = types[0].map((type) => !ENGINE_TYPES.includes(type));
-  const [type, size] = [fields.indexOf('type'), fields.indexOf('self_size')];
-  let bytes = 0;
-  for (let at = 0; at < nodes.length; at += fields.length) {
-    if (isData[nodes[at + type]!]) bytes += nodes[at + size]!;
+  const heap = { bytesOfData: 0, detachedNodes: 0 };
+  for (let start = 0; start < nodes.length; start += fields.length) {
+    const read = (field: string) => nodes[start + fields.indexOf(field)]!;
+    if (isData[read('type')]) heap.bytesOfData += read('self_size');
+    if (read('detachedness') === DETACHED) heap.detachedNodes++;
   }
-  return bytes;
+  return heap;
 }
 
 async function countLeftovers(page: Page) {
@@ -59,8 +61,11 @@ async function countLeftovers(page: Page) {
   await page.waitForTimeout(3000);
   const browser = await page.context().newCDPSession(page);
   await browser.send('HeapProfiler.collectGarbage');
-  const { jsEventListeners, nodes } = await browser.send('Memory.getDOMCounters');
-  return { listeners: jsEventListeners, nodes, kB: (await bytesOfData(browser)) / 1024 };
+  // The browser's own count of nodes includes those of the drawn pictures that it still caches.
+  const { jsEventListeners } = await browser.send('Memory.getDOMCounters');
+  const { bytesOfData, detachedNodes } = await readHeap(browser);
+  const elements = await page.evaluate(() => document.querySelectorAll('*').length);
+  return { listeners: jsEventListeners, nodes: elements + detachedNodes, kB: bytesOfData / 1024 };
 }
 
 async function measureVisits(page: Page): Promise<Row[]> {
