@@ -19,8 +19,9 @@ export function indexFindAll<T extends IndexedEntry>(
 ): Listed<T>[] {
   const found: Listed<T>[] = [];
   visitEntries(index, at, exact, (entry, id, oracle_id) => {
-    // The build turns a spread into a helper that is several times slower, and every tile gets here.
-    const copy = Object.assign({}, entry, { id, oracle_id });
+    // Every tile gets here. The build turns a spread into a slow helper, and filling an empty
+    // object is slow too once thousands of records with ids for keys have started from one.
+    const copy = Object.assign({ id, oracle_id }, entry, { id, oracle_id });
     if (!predicate || predicate(copy)) found.push(copy);
   });
   return found;
