@@ -35,7 +35,8 @@ const dayFormats = new Map<string, Intl.DateTimeFormat>();
 
 function dayFormat(options?: Intl.DateTimeFormatOptions, locale?: string): Intl.DateTimeFormat {
   const key = JSON.stringify([locale, options]);
-  const format = dayFormats.get(key) ?? new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' });
+  const format =
+    dayFormats.get(key) ?? new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' });
   dayFormats.set(key, format);
   return format;
 }

@@ -1,4 +1,12 @@
-import { computed, type ElementRef, inject, Service, type Signal, signal, untracked } from '@angular/core';
+import {
+  computed,
+  type ElementRef,
+  inject,
+  Service,
+  type Signal,
+  signal,
+  untracked,
+} from '@angular/core';
 import {
   type ActivatedRoute,
   NavigationCancel,

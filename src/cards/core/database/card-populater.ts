@@ -1,5 +1,19 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
-import { concat, concatWith, defer, filter, from, map, NEVER, type Observable, of, race, switchMap, takeUntil, timer } from 'rxjs';
+import {
+  concat,
+  concatWith,
+  defer,
+  filter,
+  from,
+  map,
+  NEVER,
+  type Observable,
+  of,
+  race,
+  switchMap,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import { Arrays, type Nil, Threads } from '#util';
 import type { SearchOptions } from '../query';
 import { type Card, CardUpdater } from '../records';

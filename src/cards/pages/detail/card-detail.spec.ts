@@ -54,7 +54,10 @@ async function open(number: number) {
       provideStoredCards([FIRST, SECOND, OTHER]),
       overlays.provider,
       [CardDetail, CardSegments, CardStepper, CardSynergies, CardVersions, ContentWarning],
-      { provide: ActivatedRoute, useValue: { params, queryParamMap, queryParams: params, snapshot } },
+      {
+        provide: ActivatedRoute,
+        useValue: { params, queryParamMap, queryParams: params, snapshot },
+      },
     ],
   });
   const detail = TestBed.inject(CardDetail);

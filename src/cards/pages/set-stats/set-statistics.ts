@@ -85,7 +85,8 @@ export function sumTrends(
         days.set(key, day);
         if (foilOnly.has(id)) day.foilOnly += Numbers.ensureFloat(amounts['foil'], 0);
         for (const [point, amount] of Object.entries(amounts)) {
-          if (point !== 'id') day.sums[point] = (day.sums[point] ?? 0) + Numbers.ensureFloat(amount, 0);
+          if (point !== 'id')
+            day.sums[point] = (day.sums[point] ?? 0) + Numbers.ensureFloat(amount, 0);
         }
       }
     }

@@ -17,5 +17,8 @@ export class PriceChartComponent {
   readonly series = input.required<readonly PriceTrendPoint[]>();
   readonly point = input.required<string>();
 
-  protected readonly chart = new PriceMotionChart(toObservable(this.series), toObservable(this.point));
+  protected readonly chart = new PriceMotionChart(
+    toObservable(this.series),
+    toObservable(this.point),
+  );
 }

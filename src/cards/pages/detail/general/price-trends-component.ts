@@ -1,11 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { catchError, EMPTY } from 'rxjs';
-import {
-  CardPriceComponent,
-  PriceComponent,
-  PriceMotionControlComponent,
-} from '#cards/components';
+import { CardPriceComponent, PriceComponent, PriceMotionControlComponent } from '#cards/components';
 import { type Card, CardsQuery } from '#cards/core';
 import { CardDetail } from '../card-detail';
 import { VersionPricesComponent } from '../widgets/version-prices-component';
@@ -34,6 +30,8 @@ export class PriceTrendsComponent {
   /** Shared with the page of the price movers. */
   protected readonly view = toSignal(inject(CardsQuery).selectMotionView$, { requireSync: true });
   // Offline the choices are missing, but the card's own prices still show.
-  protected readonly options = toSignal(inject(PriceMotionChoices).options$.pipe(catchError(() => EMPTY)));
+  protected readonly options = toSignal(
+    inject(PriceMotionChoices).options$.pipe(catchError(() => EMPTY)),
+  );
   protected readonly motion = computed(() => priceMotionOf(this.card(), this.view()));
 }
