@@ -5,6 +5,8 @@ import { findChromium } from './scripts/chromium.mjs';
 export default defineConfig<object, WorkerFixtures>({
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
+  // A test that passes only the second time is still listed, as "flaky".
+  retries: process.env['CI'] ? 1 : 0,
   reporter: 'line',
   timeout: 90_000,
   expect: { timeout: 15_000 },
