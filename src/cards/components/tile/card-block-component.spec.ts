@@ -3,6 +3,7 @@ import { provideTestCore, provideTestPlatform } from '#core/testing';
 import { CARD_ASSETS } from '../shared';
 import { picturedCard, showPiece } from '../testing/show-piece';
 import { CardBlockComponent } from './card-block-component';
+import { PICTURES_PER_FRAME } from './picture-turns';
 
 describe('CardBlockComponent', () => {
   beforeEach(() => {
@@ -27,6 +28,25 @@ describe('CardBlockComponent', () => {
     expect(image.getAttribute('src')).toBe(CARD_ASSETS.cardBack);
     set({ card: picturedCard('b', 'other') });
     expect(image.getAttribute('src')).toContain('other');
+  });
+
+  it('starts pictures that fade in after a paint, a few a frame, and skips tiles that left', () => {
+    const tiles = Array.from({ length: PICTURES_PER_FRAME + 2 }, (_, index) =>
+      showPiece(CardBlockComponent, { card: picturedCard(`${index}`), imageFadeIn: true }),
+    );
+    const started = () => tiles.filter(({ all }) => all('img[src]').length).length;
+    const paint = () => {
+      vi.advanceTimersToNextFrame();
+      vi.advanceTimersByTime(1);
+      TestBed.tick();
+    };
+    expect(started()).toBe(0);
+
+    tiles.shift()?.fixture.destroy();
+    paint();
+    expect(started()).toBe(PICTURES_PER_FRAME);
+    paint();
+    expect(started()).toBe(tiles.length);
   });
 
   it.each([

@@ -2,6 +2,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  DestroyRef,
   type ElementRef,
   EventEmitter,
   inject,
@@ -25,6 +26,7 @@ import { hostElement } from '#ui';
 import { DomEvents, type Nil, Numbers } from '#util';
 import { QuantityGatherer } from '../quantity';
 import { CARD_ASSETS, cardPicture, claimEvent, entryKey, wholeNumber } from '../shared';
+import { PictureTurns } from './picture-turns';
 
 const SIZES = {
   small: { width: 146, height: 204 },
@@ -130,6 +132,9 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   private readonly image = viewChild<ElementRef<HTMLImageElement>>('image');
   private readonly address = cardPicture(this.card, this.face, this.size);
   protected readonly src = linkedSignal(() => this.address() ?? CARD_ASSETS.cardBack);
+  private readonly hasTurn = inject(PictureTurns).take(inject(DestroyRef));
+  /** Only a picture that fades in waits for its turn: any other would show its text meanwhile. */
+  protected readonly mayLoad = computed(() => !this.imageFadeIn() || this.hasTurn());
   protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
   protected readonly hovering = signal(false);
   protected readonly tilt = Numbers.getRandomInclusive(-3, 3);

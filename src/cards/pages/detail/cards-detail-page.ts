@@ -1,4 +1,13 @@
-import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -90,7 +99,9 @@ export class CardsDetailPage {
 
   constructor() {
     addIcons({ chevronBack, chevronForward });
-    new ScopedTimer().start(CONTENT_DELAY, () => this.isSettled.set(true));
+    // Building the page takes much of the delay, and on a slow device all of it.
+    const settling = new ScopedTimer();
+    afterNextRender(() => settling.start(CONTENT_DELAY, () => this.isSettled.set(true)));
     effect(() => {
       this.segments.segment();
       untracked(this.frame)?.scrollToTop({ delay: 100, duration: 300 });
