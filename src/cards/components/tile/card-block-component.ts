@@ -167,8 +167,9 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   ngOnDestroy(): void {
     this.copies.flush();
     // A browser goes on downloading for an image that has only left the page.
+    // Without any source, Chromium would have it watch the viewport and so keep the tile for good.
     const image = this.image()?.nativeElement;
-    if (image && !image.complete) image.removeAttribute('src');
+    if (image && !image.complete) image.src = 'data:,';
   }
 
   getDimensions(size: string | Nil): { width: number; height: number } {
