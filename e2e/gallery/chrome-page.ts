@@ -24,7 +24,7 @@ import {
   ScrollHintComponent,
   SearchBarComponent,
   StickyHeaderComponent,
-  ToolkitExtensionsModule,
+  IonicExtensionsModule,
 } from '#ui';
 
 /** What stands around a page's content; `?scroll=overlay` or `none` picks the scrollbar. */
@@ -46,7 +46,7 @@ import {
     ScrollHintComponent,
     SearchBarComponent,
     StickyHeaderComponent,
-    ToolkitExtensionsModule,
+    IonicExtensionsModule,
   ],
   host: { class: 'ion-page' },
   template: `

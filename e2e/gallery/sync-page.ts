@@ -2,7 +2,11 @@ import { Component, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { SyncState } from '#core';
-import { type SyncContext, SyncResolutionButtonModule, SyncResolutionCenterModule } from '#host';
+import {
+  type SyncContext,
+  SyncResolutionButtonModule,
+  SyncResolutionCenterModule,
+} from '#shell/services';
 import { Time } from '#util';
 
 @Component({

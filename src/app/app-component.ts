@@ -15,14 +15,14 @@ import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonSplitPane } from '@ionic/angular/ion-split-pane';
 import { filter, map } from 'rxjs';
-import { MenuService, SwipeGestureService } from '#app/menu';
+import { MenuService, SwipeGestureService } from '#shell/menu';
 import {
   NamedOutletService,
   OverlaysService,
   PageStackDirective,
   PortalsModule,
   ProgressBarComponent,
-} from '#app/navigation';
+} from '#navigation';
 import { PlatformService } from '#core';
 import {
   DynamicComponentService,

@@ -9,19 +9,20 @@ import {
 } from '@angular/core';
 import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { defer, type Observable, switchMap } from 'rxjs';
-import { watchRequests } from '#app/navigation';
+import { watchRequests } from '#navigation';
 import { COLLECTED_BY_SET, type CollectedBySet } from '#cards/components';
 import {
   AppConstants,
   AuthModule,
   CrashReportErrorHandler,
   Environment,
+  provideUnsentItems,
   RecentItemsModule,
 } from '#core';
 import { provideGestures } from '#platform';
 import { ConsoleErrorHandler } from './console-error-handler';
-import { HostModule } from './host-module';
-import { provideToolkit } from './provide-toolkit';
+import { ShellServicesModule } from './shell-services-module';
+import { provideIonic } from './provide-ionic';
 
 /**
  * All providers of the application but its routes. The back-end areas need none: each knows its
@@ -33,15 +34,16 @@ export const AppModule: (Provider | EnvironmentProviders)[] = [
     ? { provide: ErrorHandler, useExisting: CrashReportErrorHandler }
     : { provide: ErrorHandler, useClass: ConsoleErrorHandler },
   // HTML in alerts and toasts stays off: they carry names and tags that other people wrote.
-  provideToolkit({ scrollAssist: true, swipeBackEnabled: AppConstants.SWIPE_GESTURE }),
+  provideIonic({ scrollAssist: true, swipeBackEnabled: AppConstants.SWIPE_GESTURE }),
   provideGestures(),
   // A style sheet that comes or goes has the browser look at every element of the page again.
   { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
   AuthModule.forRoot({ serviceUrl: Environment.API_URL_LEGACY }),
+  provideUnsentItems(),
   provideHttpClient(withInterceptors([watchRequests])),
   { provide: COLLECTED_BY_SET, useFactory: deferredCollectedBySet },
   ...RecentItemsModule.forRoot(),
-  ...HostModule,
+  ...ShellServicesModule,
 ];
 
 function deferredCollectedBySet(): Observable<CollectedBySet> {

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { type NavigationBehaviorOptions, Router, type UrlTree } from '@angular/router';
-import { outletUrlOf, withoutOutlets } from '#app/navigation';
+import { outletUrlOf, withoutOutlets } from '#navigation';
 
 /**
  * A router that can do without browser history. In an installed web app on iOS the system's own

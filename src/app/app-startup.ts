@@ -2,8 +2,8 @@ import { DestroyRef, ErrorHandler, inject, Injector, Service, signal } from '@an
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { delay, exhaustMap, tap } from 'rxjs';
-import { SwipeGestureService } from '#app/menu';
-import { BackButtonService } from '#app/navigation';
+import { SwipeGestureService } from '#shell/menu';
+import { BackButtonService } from '#navigation';
 import {
   AuthService,
   PlatformService,
@@ -12,7 +12,7 @@ import {
   TabSharing,
   TabSignIn,
 } from '#core';
-import { AppLinksService } from '#host';
+import { AppLinksService } from '#shell/services';
 import { SPLASH_SCREEN_PLUGIN } from '#platform';
 import { ThemeService } from '#ui';
 import { Threads } from '#util';

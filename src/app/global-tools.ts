@@ -1,8 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { modalController } from '@ionic/core/components';
-import { MenuService } from '#app/menu';
-import { hasRoute, NamedOutletService } from '#app/navigation';
+import { MenuService } from '#shell/menu';
+import { hasRoute, NamedOutletService } from '#navigation';
 
 export type GlobalTool = 'admin' | 'life' | 'search';
 

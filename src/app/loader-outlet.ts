@@ -1,6 +1,6 @@
 import { ErrorHandler, inject, Service, untracked } from '@angular/core';
 import { Router } from '@angular/router';
-import { hasRoute, NamedOutletService, type RouteCommands } from '#app/navigation';
+import { hasRoute, NamedOutletService, type RouteCommands } from '#navigation';
 import { Timer } from '#util';
 
 const INITIALIZER = ['loader', 'init'];

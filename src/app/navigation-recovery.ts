@@ -2,7 +2,7 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationError, Router } from '@angular/router';
 import { debounceTime, filter } from 'rxjs';
-import { MenuService } from '#app/menu';
+import { MenuService } from '#shell/menu';
 import { getQueryParam } from '#core';
 
 const QUIET_TIME = 1000;

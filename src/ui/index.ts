@@ -13,7 +13,7 @@ export * from './virtual-list';
 export * from './sticky';
 export * from './filter-bar';
 export * from './scroll-hint';
-export * from './toolkit';
+export * from './ionic';
 export * from './search-bar';
 export * from './chrome';
 export * from './footer';

@@ -9,8 +9,8 @@ import {
   MasterDetailPage,
   NavHeaderComponent,
   NavHeaderIconComponent,
-} from '#app/frame';
-import { NamedRouterLink } from '#app/navigation';
+} from '#shell/frame';
+import { NamedRouterLink } from '#navigation';
 
 let built = 0;
 

@@ -4,8 +4,8 @@ import { ActivatedRoute, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TemplateDetailComponent } from '#app/frame';
-import { type NamedOutlet, NamedRouterLink } from '#app/navigation';
+import { TemplateDetailComponent } from '#shell/frame';
+import { type NamedOutlet, NamedRouterLink } from '#navigation';
 import { OverlayFactory } from '#ui';
 
 let built = 0;

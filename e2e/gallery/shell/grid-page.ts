@@ -5,8 +5,8 @@ import {
   ColumnSizeService,
   MasterDetailComponent,
   MasterDetailPage,
-} from '#app/frame';
-import { NamedRouterLink } from '#app/navigation';
+} from '#shell/frame';
+import { NamedRouterLink } from '#navigation';
 import {
   CardBlockComponent,
   CardBlockPricesComponent,

@@ -12,14 +12,14 @@ import {
   MasterDetailPage,
   NavHeaderComponent,
   ToolButtonsComponent,
-} from '#app/frame';
-import { NavMenuItemComponent } from '#app/menu';
+} from '#shell/frame';
+import { NavMenuItemComponent } from '#shell/menu';
 import {
   NamedRouterLink,
   NamedRouterLinkActive,
   NamedRouterLinkWithHref,
   PortalContentComponent,
-} from '#app/navigation';
+} from '#navigation';
 
 let built = 0;
 

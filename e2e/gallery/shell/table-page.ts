@@ -1,9 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline, shuffle } from 'ionicons/icons';
-import { MasterDetailComponent, MasterDetailPage } from '#app/frame';
-import { MenuService, NavMenuItemComponent } from '#app/menu';
-import { NamedRouterLinkWithHref, PortalContentComponent } from '#app/navigation';
+import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
+import { MenuService, NavMenuItemComponent } from '#shell/menu';
+import { NamedRouterLinkWithHref, PortalContentComponent } from '#navigation';
 
 /** A page that scrolls natively, and whose own controls take the place of the main menu. */
 @Component({

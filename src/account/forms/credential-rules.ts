@@ -4,7 +4,7 @@ import {
   PASSWORD_BLANK_MESSAGE,
   PASSWORD_TOO_SHORT_MESSAGE,
   PASSWORDS_DIFFER_MESSAGE,
-} from '#host';
+} from '#shell/services';
 
 export type TextControl = FormControl<string>;
 

@@ -10,7 +10,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { User } from '#core';
-import { LoginController } from '#host';
+import { LoginController } from '#shell/services';
 import type { IdentityProviderName } from '#platform';
 import {
   APPLE,

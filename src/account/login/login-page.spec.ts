@@ -2,11 +2,10 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { PopupBlockedError } from '#core';
 import { signIn, signInReplyOf, testBackEnd, testUser } from '#core/testing';
-import { LoginController, SignupWizardService } from '#host';
+import { LoginButtonComponent, LoginController, SignupWizardService } from '#shell/services';
 import { IDENTITY_ERRORS } from '#platform';
 import { pressKey, render } from '#ui/testing';
 import { accountBench, settle } from '../testing/account-bench';
-import { LoginButtonComponent } from './login-button-component';
 import { LoginPage } from './login-page';
 
 const APPLE = 'qv-login-buttons-social ion-button:first-child';

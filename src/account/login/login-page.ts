@@ -17,10 +17,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
-import { MasterDetailComponent } from '#app/frame';
-import { LogoComponent } from '#app/menu';
+import { MasterDetailComponent } from '#shell/frame';
+import { LogoComponent } from '#shell/menu';
 import { AuthService, inAppAddress, type User } from '#core';
-import { LoginController, SignupWizardService } from '#host';
+import { LoginController, ModalAwareDirective, SignupWizardService } from '#shell/services';
 import { FlipperComponent, mediaSignal } from '#ui';
 import {
   AccountFieldComponent,
@@ -30,7 +30,6 @@ import {
 } from '../forms';
 import { LoginButtonsSocialComponent } from './login-buttons-social-component';
 import { LoginForms } from './login-forms';
-import { ModalAwareDirective } from './modal-aware-directive';
 import {
   injectSocialProviders,
   messagesOfSocialError,

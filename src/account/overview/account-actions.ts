@@ -1,7 +1,7 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
 import { AuthError, AuthService, httpStatusOf, LegacyUserService } from '#core';
-import { LoginController } from '#host';
+import { LoginController } from '#shell/services';
 import { CLIPBOARD_PLUGIN } from '#platform';
 import { ActionCancelledError, ignoreCancel, PromptsService } from '#ui';
 import { resetSentMessage } from '../forms';

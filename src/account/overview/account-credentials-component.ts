@@ -2,7 +2,11 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { User } from '#core';
-import { EMAIL_INVALID_MESSAGE, PASSWORD_TOO_SHORT_MESSAGE, PASSWORDS_DIFFER_MESSAGE } from '#host';
+import {
+  EMAIL_INVALID_MESSAGE,
+  PASSWORD_TOO_SHORT_MESSAGE,
+  PASSWORDS_DIFFER_MESSAGE,
+} from '#shell/services';
 import { AccountFieldComponent, oneAttempt, withoutSpaces } from '../forms';
 import { AccountActions } from './account-actions';
 import { AccountForms } from './account-forms';

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UsersClient } from '#core';
-import { LoginController } from '#host';
+import { LoginController } from '#shell/services';
 import {
   AccountFieldComponent,
   emailControl,

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { SignupStatus } from '#core';
 import { signInReplyOf, testBackEnd, testUser } from '#core/testing';
-import { SignupWizardService } from '#host';
+import { SignupWizardService } from '#shell/services';
 import { render } from '#ui/testing';
 import { accountBench, BlankPage, settle } from '../testing/account-bench';
 import { RegisterAccountPage } from './register-account-page';

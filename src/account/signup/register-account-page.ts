@@ -3,7 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { AuthService } from '#core';
-import { EMAIL_INVALID_MESSAGE, PASSWORD_TOO_SHORT_MESSAGE } from '#host';
+import { EMAIL_INVALID_MESSAGE, PASSWORD_TOO_SHORT_MESSAGE } from '#shell/services';
 import { DebouncedClickDirective, PromptsService } from '#ui';
 import {
   AccountFieldComponent,

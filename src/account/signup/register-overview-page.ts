@@ -11,7 +11,7 @@ import {
   sync,
   tabletPortraitOutline,
 } from 'ionicons/icons';
-import { NamedOutletService } from '#app/navigation';
+import { NamedOutletService } from '#navigation';
 import { DebouncedClickDirective } from '#ui';
 import { SignupFrameComponent } from './signup-frame-component';
 import { SignupStep } from './signup-step';

@@ -2,12 +2,11 @@ import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, inject, input, type TemplateRef } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
-import { MasterDetailComponent, MasterDetailPage, NavHeaderComponent } from '#app/frame';
-import { LogoComponent } from '#app/menu';
-import { hasRoute, PortalContentComponent } from '#app/navigation';
+import { MasterDetailComponent, MasterDetailPage, NavHeaderComponent } from '#shell/frame';
+import { LogoComponent } from '#shell/menu';
+import { hasRoute, PortalContentComponent } from '#navigation';
 import { AuthService } from '#core';
-import { SignupWizardService } from '#host';
-import { LoginButtonComponent } from '../login';
+import { LoginButtonComponent, SignupWizardService } from '#shell/services';
 
 /** What stands around every step of the wizard. */
 @Component({

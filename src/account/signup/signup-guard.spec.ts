@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { signIn, testBackEnd } from '#core/testing';
-import { SignupWizardService } from '#host';
+import { SignupWizardService } from '#shell/services';
 import { accountBench, settle } from '../testing/account-bench';
 import { SignupGuard } from './signup-guard';
 

@@ -8,7 +8,7 @@ import {
   type User,
   UsersClient,
 } from '#core';
-import { SignupWizardService } from '#host';
+import { SignupWizardService } from '#shell/services';
 import { lookUpStatus } from './look-up-status';
 
 export interface SignupGuardOptions {

@@ -1,5 +1,5 @@
 import type { Route, Routes } from '@angular/router';
-import { EnableMenusGuard } from '#app/menu';
+import { EnableMenusGuard } from '#shell/menu';
 import { AccessGuard, type AccessGuardOptions } from '#core';
 import { linkedEmailOf, SignupGuard, type SignupGuardOptions } from './signup-guard';
 

@@ -1,7 +1,7 @@
 import { Directive, inject, viewChild } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TrackingService } from '#core';
-import { SignupWizardService } from '#host';
+import { SignupWizardService } from '#shell/services';
 import { SignupFrameComponent } from './signup-frame-component';
 
 /** The base of the wizard's pages, whose templates have `qv-signup-frame` as their root. */

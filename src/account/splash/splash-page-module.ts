@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
-import { DisableMenusGuard } from '#app/menu';
-import { CanDeactivateGuard } from '#app/navigation';
+import { DisableMenusGuard } from '#shell/menu';
+import { CanDeactivateGuard } from '#navigation';
 import { BETA_ACCESS_REQUIRED } from '#core';
 
 export const SplashPageModule: Routes = [

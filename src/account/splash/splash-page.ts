@@ -4,9 +4,9 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 import { combineLatest, debounceTime, distinctUntilChanged, map, type Subscription } from 'rxjs';
-import { MasterDetailComponent, MasterDetailPage } from '#app/frame';
-import { EnableMenusGuard, LogoComponent } from '#app/menu';
-import { type CanComponentDeactivate, RequestProgress } from '#app/navigation';
+import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
+import { EnableMenusGuard, LogoComponent } from '#shell/menu';
+import { type CanComponentDeactivate, RequestProgress } from '#navigation';
 import {
   AccessService,
   AuthService,
@@ -15,8 +15,8 @@ import {
   TrackingService,
   UsersClient,
 } from '#core';
+import { LoginButtonComponent } from '#shell/services';
 import { NavFooterComponent, ScopedTimer } from '#ui';
-import { LoginButtonComponent } from '../login';
 
 const REQUEST_TAG = 'request-2020-beta-site';
 const QUIET_MS = 100;

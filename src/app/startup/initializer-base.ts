@@ -1,5 +1,5 @@
 import { Directive, ErrorHandler, inject, type OnDestroy } from '@angular/core';
-import type { CanComponentDeactivate } from '#app/navigation';
+import type { CanComponentDeactivate } from '#navigation';
 import { SubscriptionBag } from '#util';
 
 /** The base of components without a view, which do start-up work once and then tidy up. */

@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
-import { CanDeactivateGuard } from '#app/navigation';
+import { CanDeactivateGuard } from '#navigation';
 import { StartupInitializer } from './startup-initializer';
 
 export const StartupInitializerModule: Routes = [

@@ -1,7 +1,7 @@
 import { ErrorHandler, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AuthService, TrackingService } from '#core';
-import { AppUpdateService, BrowserService, InstallService } from '#host';
+import { AppUpdateService, BrowserService, InstallService } from '#shell/services';
 import { ModalFactory } from '#platform';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';

@@ -1,6 +1,6 @@
 import { Component, inject, InjectionToken } from '@angular/core';
 import { AuthService, getQueryParam, TrackingService } from '#core';
-import { AppUpdateService, BrowserService, InstallService } from '#host';
+import { AppUpdateService, BrowserService, InstallService } from '#shell/services';
 import { ModalFactory } from '#platform';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
-import { RequestProgress } from '#app/navigation';
+import { RequestProgress } from '#navigation';
 import { AuthService, ClientIdService, Environment, ScriptLoaderService } from '#core';
 import { provideTestCore, signIn, TEST_USER_ID } from '#core/testing';
-import { FeedbackService } from '#host';
+import { FeedbackService } from '#shell/services';
 import type { ChatMessenger } from '#platform';
 import { testPlugin } from '#platform/testing';
 import { CHAT_MESSENGER } from './chat-messenger';

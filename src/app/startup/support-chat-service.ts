@@ -2,7 +2,7 @@ import { DestroyRef, ErrorHandler, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { BehaviorSubject, filter, map, merge } from 'rxjs';
-import { RequestProgress } from '#app/navigation';
+import { RequestProgress } from '#navigation';
 import {
   AuthService,
   ClientIdService,
@@ -16,7 +16,7 @@ import {
   type FeedbackProvider,
   FeedbackService,
   VersionService,
-} from '#host';
+} from '#shell/services';
 import { Time, Timer } from '#util';
 import { CHAT_MESSENGER } from './chat-messenger';
 

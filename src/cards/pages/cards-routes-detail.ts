@@ -14,7 +14,7 @@ export const CardsRoutesDetailModule: Routes = [
   },
   {
     path: 'search-options',
-    loadChildren: () => import('#search').then((m) => m.CardsSearchOptionsPageModule),
+    loadChildren: () => import('#search/options').then((m) => m.CardsSearchOptionsPageModule),
   },
   {
     path: 'sets-stats/:code',

@@ -9,5 +9,4 @@ export * from './population';
 export * from './service';
 export * from './pipes';
 export * from './active';
-export * from './quantities';
 export * from './quick-search';

@@ -23,7 +23,7 @@ describe('AuthService', () => {
   let events: string[];
 
   async function start(hook?: SessionHook): Promise<AuthService> {
-    const hooks: Provider = { provide: SESSION_HOOKS, useValue: hook ? [hook] : [] };
+    const hooks: Provider = hook ? { provide: SESSION_HOOKS, useValue: hook, multi: true } : [];
     TestBed.configureTestingModule({ providers: [provideTestCore(), hooks] });
     const auth = TestBed.inject(AuthService);
     auth.authenticated$.subscribe(() => events.push('in'));

@@ -1,5 +1,4 @@
-import { inject, InjectionToken } from '@angular/core';
-import { UnsentItems } from '../sync/unsent-items';
+import { InjectionToken } from '@angular/core';
 import type { User } from './user';
 
 /** Work that must be done before the rest of the application hears of a change of user. */
@@ -13,7 +12,7 @@ export interface SessionHook {
   beforeAuthenticated?(user: User): Promise<void>;
 }
 
-/** `AuthService` injects these, so they cannot inject it in turn. */
+/** A multi token. `AuthService` injects the hooks, so they cannot inject it in turn. */
 export const SESSION_HOOKS = new InjectionToken<readonly SessionHook[]>('SESSION_HOOKS', {
-  factory: () => [inject(UnsentItems)],
+  factory: () => [],
 });

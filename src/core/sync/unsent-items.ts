@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, type Provider, Service } from '@angular/core';
 import {
   entityIn,
   EntityStoreWithUI,
@@ -8,7 +8,7 @@ import {
   UI_STORE_PREFIX,
 } from '#platform';
 import { equal } from '#util';
-import type { SessionHook } from '../auth';
+import { SESSION_HOOKS, type SessionHook } from '../auth';
 import { StorageService } from '../storage';
 import type { SyncItem, SyncUI } from './sync-item';
 import { holdsEdits } from './sync-state';
@@ -108,4 +108,9 @@ function putBack(store: SyncedStore, { item, ui }: UnsentItem): void {
     store.put(item);
     store.ui.put(ui);
   });
+}
+
+/** Registers `UnsentItems` with the sign-in, which knows nothing of syncing. */
+export function provideUnsentItems(): Provider {
+  return { provide: SESSION_HOOKS, useExisting: UnsentItems, multi: true };
 }

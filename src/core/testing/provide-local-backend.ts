@@ -2,6 +2,7 @@ import type { EnvironmentProviders, Provider } from '@angular/core';
 import { provideTestStorage, type TestDisk } from '#platform/testing';
 import { LegacyModule, QvApiModule } from '../api';
 import { AuthModule } from '../auth';
+import { provideUnsentItems } from '../sync';
 import { LegacyUsersModule } from '../users';
 
 /** In place of `provideTestCore`: real requests, to a `TestBackend` of `#backend/testing`. */
@@ -16,5 +17,6 @@ export function provideLocalBackend(
     LegacyModule.forRoot(legacy),
     LegacyUsersModule.forRoot(legacy),
     ...AuthModule.forRoot(legacy),
+    provideUnsentItems(),
   ];
 }

@@ -5,10 +5,16 @@ import type { Platforms } from '@ionic/core/components';
 import { Subject } from 'rxjs';
 import { provideTestStorage, type TestDisk } from '#platform/testing';
 import { AuthModule } from '../auth';
+import { provideUnsentItems } from '../sync';
 
 /** The real services over a disk in memory and `testBackEnd`. Pass a disk again to play a restart. */
 export function provideTestCore(disk?: TestDisk): (Provider | EnvironmentProviders)[] {
-  return [provideTestStorage(disk), ...AuthModule.forRoot(), provideHttpClientTesting()];
+  return [
+    provideTestStorage(disk),
+    ...AuthModule.forRoot(),
+    provideUnsentItems(),
+    provideHttpClientTesting(),
+  ];
 }
 
 /** Makes the toolkit report these tags: `provideTestPlatform('ios', 'mobile', 'capacitor')`. */

@@ -12,8 +12,8 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { helpCircleOutline, informationCircle, linkOutline, unlinkOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
-import { TemplateDetailComponent } from '#app/frame';
-import { NamedOutletService, PortalOutletComponent } from '#app/navigation';
+import { TemplateDetailComponent } from '#shell/frame';
+import { NamedOutletService, PortalOutletComponent } from '#navigation';
 import { CardGroupHeaderComponent, sortModeText } from '#cards/components';
 import { CARD_SORT_MODES, CardsQuery, CardsService } from '#cards/core';
 import {

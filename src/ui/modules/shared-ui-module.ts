@@ -1,5 +1,5 @@
 import { AsyncPipe } from '@angular/common';
-import { NamedRouterLink, NamedRouterLinkActive, NamedRouterLinkWithHref } from '#app/navigation';
+import { NamedRouterLink, NamedRouterLinkActive, NamedRouterLinkWithHref } from '#navigation';
 import {
   ActivatedDirective,
   AfterViewInitDirective,

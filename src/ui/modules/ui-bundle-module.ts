@@ -1,5 +1,5 @@
 import { MediaModule } from '../media';
-import { ToolkitExtensionsModule } from '../toolkit';
+import { IonicExtensionsModule } from '../ionic';
 import { SharedUiModule } from './shared-ui-module';
 
-export const UiBundleModule = [SharedUiModule, ToolkitExtensionsModule, MediaModule] as const;
+export const UiBundleModule = [SharedUiModule, IonicExtensionsModule, MediaModule] as const;

@@ -19,7 +19,7 @@ import { NavFiltersComponent } from '../filter-bar';
 import { DelayPipe } from '../pipes';
 import { ScrollHintComponent } from '../scroll-hint';
 import { SearchBarComponent } from '../search-bar';
-import { ContentElementDirective, ContentScrollPipe } from '../toolkit';
+import { ContentElementDirective, ContentScrollPipe } from '../ionic';
 import { VirtualItemDirective, VirtualScrollComponent } from '../virtual-list';
 import type { SelectableComponent } from './selectable-component';
 import { SelectableRowComponent } from './selectable-row-component';

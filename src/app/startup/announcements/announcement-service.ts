@@ -9,7 +9,7 @@ import {
   StorageService,
   TrackingService,
 } from '#core';
-import { BrowserService, SYSTEM_BROWSER, VersionService } from '#host';
+import { BrowserService, SYSTEM_BROWSER, VersionService } from '#shell/services';
 import type { Announcement } from './announcement';
 import { AnnouncementsClient } from './announcements-client';
 

@@ -1,7 +1,7 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
-import { OverlaysService } from '#app/navigation';
+import { OverlaysService } from '#navigation';
 import { provideTestCore, provideTestPlatform, testBackEnd } from '#core/testing';
 import { ModalFactory } from '#platform';
 import { TestDevice } from '#platform/testing';

@@ -4,7 +4,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { buildCard, buildFace } from '#cards/core/testing';
 import { AppConstants } from '#core';
 import { signIn } from '#core/testing';
-import { DownloadService, ImageActionsService } from '#host';
+import { DownloadService, ImageActionsService } from '#shell/services';
 import { menuBench } from '../testing/menu-bench';
 import { CardActionsService } from './card-actions-service';
 import { CardExportService } from './card-export-service';

@@ -3,7 +3,7 @@ import { addIcons } from 'ionicons';
 import { clipboardOutline, document, imageOutline } from 'ionicons/icons';
 import type { CardLike } from '#cards/core';
 import { PlatformService } from '#core';
-import { DownloadService, FilesService, ImageActionsService, ShareService } from '#host';
+import { DownloadService, FilesService, ImageActionsService, ShareService } from '#shell/services';
 import { CLIPBOARD_PLUGIN } from '#platform';
 import { ActionMenuService, PromptsService } from '#ui';
 import { Urls } from '#util';

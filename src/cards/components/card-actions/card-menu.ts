@@ -3,7 +3,7 @@ import { addIcons } from 'ionicons';
 import { cartOutline, codeDownload, copyOutline, imageOutline } from 'ionicons/icons';
 import { type CardLike, getName } from '#cards/core';
 import { AccessService, AppConstants, TrackingService } from '#core';
-import { ShareService } from '#host';
+import { ShareService } from '#shell/services';
 import { ActionMenuService, PromptsService } from '#ui';
 import { PurchaseMenu } from '../purchase/purchase-menu';
 import { hasPurchaseLinks } from '../purchase/purchase-vendors';

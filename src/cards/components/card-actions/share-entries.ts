@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { globeOutline, share, shareSocial } from 'ionicons/icons';
 import { AppConstants, PlatformService } from '#core';
-import { BrowserService, SYSTEM_BROWSER } from '#host';
+import { BrowserService, SYSTEM_BROWSER } from '#shell/services';
 import type { ActionMenuEntry } from '#ui';
 
 export const SHARE_SIGNATURE = `\n\nShared via ${AppConstants.APP_NAME}`;

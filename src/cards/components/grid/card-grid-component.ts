@@ -15,7 +15,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { ColumnSizeService } from '#app/frame';
+import { ColumnSizeService } from '#shell/frame';
 import type { CardLike } from '#cards/core';
 import { ScopedTimer, VirtualItemDirective, VirtualScrollComponent } from '#ui';
 import { equal, type Nil } from '#util';

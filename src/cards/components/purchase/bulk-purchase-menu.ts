@@ -3,7 +3,7 @@ import { addIcons } from 'ionicons';
 import { openOutline } from 'ionicons/icons';
 import type { CardLike } from '#cards/core';
 import { AccessService, AppConstants, PlatformService, TrackingService } from '#core';
-import { BrowserService } from '#host';
+import { BrowserService } from '#shell/services';
 import { type ActionMenuEntry, ActionMenuService } from '#ui';
 import type { BulkPurchaseOptions } from './purchase-options';
 import type { PurchaseVendor } from './purchase-vendors';

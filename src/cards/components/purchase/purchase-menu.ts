@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { type CardLike, CurrencyService, getName, PriceContext } from '#cards/core';
 import { AccessService, TrackingService } from '#core';
-import { BrowserService, SYSTEM_BROWSER } from '#host';
+import { BrowserService, SYSTEM_BROWSER } from '#shell/services';
 import { ActionMenuService } from '#ui';
 import { Dates, Time } from '#util';
 import { bestOffer, type CardOffer, cardOffers } from './card-offers';

@@ -5,7 +5,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { type Card, type CardLike, CardSearchClient } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
 import { AppConstants, Environment } from '#core';
-import { BrowserService } from '#host';
+import { BrowserService } from '#shell/services';
 import { CardActionsService } from '../card-actions';
 import { menuBench } from '../testing/menu-bench';
 import { bestOffer, cardOffers } from './card-offers';

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { type CardLike, CardSearchClient, type SearchOptions } from '#cards/core';
 import { PlatformService } from '#core';
-import { BrowserService, FormTooLongError, SYSTEM_BROWSER } from '#host';
+import { BrowserService, FormTooLongError, SYSTEM_BROWSER } from '#shell/services';
 import { ActionCancelledError, html, PromptsService } from '#ui';
 import { cardhoarderForm, cardhoarderLines, onlineIdOf } from './cardhoarder-form';
 import type { BulkPurchaseOptions } from './purchase-options';

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { BehaviorSubject, NEVER } from 'rxjs';
-import { NamedOutletService } from '#app/navigation';
+import { NamedOutletService } from '#navigation';
 import { CardsService } from '#cards/core';
 import { provideTestCore } from '#core/testing';
 import { FakeOverlays } from '#ui/testing';

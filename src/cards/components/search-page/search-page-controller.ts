@@ -12,8 +12,8 @@ import {
   Subject,
   switchMap,
 } from 'rxjs';
-import type { MasterDetailPage } from '#app/frame';
-import { NamedOutletService } from '#app/navigation';
+import type { MasterDetailPage } from '#shell/frame';
+import { NamedOutletService } from '#navigation';
 import { type CardLike, CardsService } from '#cards/core';
 import type { Shortcut } from '#platform';
 import {

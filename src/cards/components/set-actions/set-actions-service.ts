@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { book, cartOutline, checkboxOutline, pieChart } from 'ionicons/icons';
-import { NamedOutletService } from '#app/navigation';
+import { NamedOutletService } from '#navigation';
 import type { Card, CardSet } from '#cards/core';
 import { TrackingService } from '#core';
 import { type ActionMenu, type ActionMenuEntry, ActionMenuService, ignoreCancel } from '#ui';

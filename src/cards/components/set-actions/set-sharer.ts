@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom, map, type Observable, of, switchMap, timeout } from 'rxjs';
 import { type CardLike, type CardSet, CurrencyService, PriceContext } from '#cards/core';
 import { PlatformService, TrackingService } from '#core';
-import { ShareService } from '#host';
+import { ShareService } from '#shell/services';
 import { PromptsService } from '#ui';
 import { DomEvents, getOwn } from '#util';
 import { SHARE_SIGNATURE } from '../card-actions/share-entries';

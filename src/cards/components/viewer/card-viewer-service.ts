@@ -1,6 +1,6 @@
 import { inject, Injector, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { NamedOutletService } from '#app/navigation';
+import { NamedOutletService } from '#navigation';
 import { type Card, type CardLike, CardPopulater, CardSearchClient, hasImages } from '#cards/core';
 import { TrackingService } from '#core';
 import { DomEvents, type Nil, Numbers } from '#util';

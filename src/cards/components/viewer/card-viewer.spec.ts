@@ -3,7 +3,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import type { Injector } from '@angular/core';
 import { of, throwError } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
-import { NamedOutletService, RequestProgress } from '#app/navigation';
+import { NamedOutletService, RequestProgress } from '#navigation';
 import { CardPopulater, CardSearchClient } from '#cards/core';
 import { buildCard, buildFace, provideStoredCards } from '#cards/core/testing';
 import { ModalFactory } from '#platform';

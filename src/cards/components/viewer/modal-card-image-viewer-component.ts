@@ -14,7 +14,7 @@ import {
   swapHorizontal,
 } from 'ionicons/icons';
 import { delay, filter, fromEvent } from 'rxjs';
-import { NamedOutletService, RequestProgress } from '#app/navigation';
+import { NamedOutletService, RequestProgress } from '#navigation';
 import {
   CardPopulater,
   getName,

@@ -1,5 +1,5 @@
 import { Injector } from '@angular/core';
-import { ModalSwipeOptions } from '#app/frame';
+import { ModalSwipeOptions } from '#shell/frame';
 import { getName } from '#cards/core';
 import { RecentItemsService } from '#core';
 import { ModalFactory } from '#platform';

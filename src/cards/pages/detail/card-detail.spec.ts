@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap, type Params } from '@angular/router';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { NamedOutletService } from '#app/navigation';
+import { NamedOutletService } from '#navigation';
 import { CardListCursorService } from '#cards/components';
 import { type Card, CardsService } from '#cards/core';
 import { buildCard, buildFace, provideStoredCards } from '#cards/core/testing';

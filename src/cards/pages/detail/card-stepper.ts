@@ -2,7 +2,7 @@ import { computed, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, type Params } from '@angular/router';
 import { asyncScheduler, Subject, throttleTime } from 'rxjs';
-import { NamedOutletService } from '#app/navigation';
+import { NamedOutletService } from '#navigation';
 import { CardListCursorService, detailsRoute } from '#cards/components';
 import { CardListHelper } from '#cards/core';
 import { Numbers } from '#util';

@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@
 import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { lastValueFrom, map, type Subscription, tap } from 'rxjs';
-import { TemplateDetailComponent } from '#app/frame';
+import { TemplateDetailComponent } from '#shell/frame';
 import { CardViewerService, PriceMotionControlComponent } from '#cards/components';
 import {
   CardPopulater,

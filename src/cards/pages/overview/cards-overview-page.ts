@@ -12,9 +12,9 @@ import {
   MasterDetailPage,
   NavHeaderComponent,
   ToolButtonsComponent,
-} from '#app/frame';
-import { NavMenuItemComponent } from '#app/menu';
-import { NamedOutletService, NamedRouterLink, PortalContentComponent } from '#app/navigation';
+} from '#shell/frame';
+import { NavMenuItemComponent } from '#shell/menu';
+import { NamedOutletService, NamedRouterLink, PortalContentComponent } from '#navigation';
 import {
   CardGroupHeaderComponent,
   EndOfResultsComponent,

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
-import { NamedRouterLinkWithHref } from '#app/navigation';
+import { NamedRouterLinkWithHref } from '#navigation';
 import { MOVERS_ROUTE } from './movers';
 
 /** Ways into the catalogue for somebody who has nothing to search for yet. */

@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { NamedRouterLinkWithHref } from '#app/navigation';
+import { NamedRouterLinkWithHref } from '#navigation';
 import { detailsRoute, CardImgComponent, PriceComponent } from '#cards/components';
 import { LoadingSpinnerComponent, ScrollablePanelComponent } from '#ui';
 import { type Mover, MOVERS_ROUTE } from './movers';

@@ -2,8 +2,8 @@ import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { addIcons } from 'ionicons';
 import { cartOutline } from 'ionicons/icons';
-import type { MasterDetailComponent } from '#app/frame';
-import { NamedRouterLinkWithHref } from '#app/navigation';
+import type { MasterDetailComponent } from '#shell/frame';
+import { NamedRouterLinkWithHref } from '#navigation';
 import {
   CardActionsService,
   CardBlockComponent,

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { NamedRouterLink } from '#app/navigation';
+import { NamedRouterLink } from '#navigation';
 import {
   CARD_ASSETS,
   CardIndicatorsComponent,
@@ -12,11 +12,8 @@ import {
   SetImgComponent,
 } from '#cards/components';
 import { type Card, type Finish, isArenaOnly } from '#cards/core';
-import {
-  IndexFilterPipe,
-  QuantityExplanationComponent,
-  QuantityIndicatorComponent,
-} from '#collection/core';
+import { QuantityExplanationComponent, QuantityIndicatorComponent } from '#collection/components';
+import { IndexFilterPipe } from '#collection/core';
 import { StopClickDirective, TooltipDirective } from '#ui';
 import type { OwnedCopies } from './owned-copies';
 

@@ -6,7 +6,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { filter, map } from 'rxjs';
-import { TemplateDetailComponent } from '#app/frame';
+import { TemplateDetailComponent } from '#shell/frame';
 import {
   CardSearchClient,
   CardsService,

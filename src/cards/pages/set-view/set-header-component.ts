@@ -5,7 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown, share, shareSocial } from 'ionicons/icons';
-import { NavHeaderComponent, NavHeaderIconComponent } from '#app/frame';
+import { NavHeaderComponent, NavHeaderIconComponent } from '#shell/frame';
 import { CardIndicatorsComponent, DeckSummaryComponent, SetImgComponent } from '#cards/components';
 import { type Card, getCardStats, PriceContext } from '#cards/core';
 import { AuthService } from '#core';

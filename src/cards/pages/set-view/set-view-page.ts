@@ -24,9 +24,9 @@ import {
   shareSocial,
 } from 'ionicons/icons';
 import { distinctUntilChanged, map, startWith, switchMap, take, timer } from 'rxjs';
-import { MasterDetailComponent, MasterDetailPage } from '#app/frame';
-import { NavMenuItemComponent } from '#app/menu';
-import { NamedOutletService, PortalContentComponent } from '#app/navigation';
+import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
+import { NavMenuItemComponent } from '#shell/menu';
+import { NamedOutletService, PortalContentComponent } from '#navigation';
 import {
   CardGroupHeaderComponent,
   EndOfResultsComponent,

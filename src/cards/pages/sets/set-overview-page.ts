@@ -11,9 +11,9 @@ import {
   MasterDetailPage,
   NavHeaderComponent,
   NavHeaderIconComponent,
-} from '#app/frame';
-import { NavMenuItemComponent } from '#app/menu';
-import { PortalContentComponent } from '#app/navigation';
+} from '#shell/frame';
+import { NavMenuItemComponent } from '#shell/menu';
+import { PortalContentComponent } from '#navigation';
 import {
   DeckSummaryComponent,
   type EndedSearch,

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { cartOutline, shareOutline, swapHorizontal } from 'ionicons/icons';
-import { PortalOutletComponent } from '#app/navigation';
+import { PortalOutletComponent } from '#navigation';
 import { CardActionsService } from '#cards/components';
 import { type Card, isMultiFaced } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';

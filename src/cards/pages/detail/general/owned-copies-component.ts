@@ -8,11 +8,8 @@ import {
   switchMap,
 } from 'rxjs';
 import type { Card } from '#cards/core';
-import {
-  type CollectionIndexResult,
-  NeedsService,
-  QuantityExplanationComponent,
-} from '#collection/core';
+import { QuantityExplanationComponent } from '#collection/components';
+import { type CollectionIndexResult, NeedsService } from '#collection/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 
 /** Where the user keeps a card, in any of its printings. */

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { linkOutline } from 'ionicons/icons';
 import type { CardAnnotation } from '#cards/core';
-import { BrowserService } from '#host';
+import { BrowserService } from '#shell/services';
 
 /** A note on a card with its links. Content follows as its actions. */
 @Component({

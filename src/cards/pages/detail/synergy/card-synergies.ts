@@ -13,7 +13,7 @@ import {
   switchMap,
   takeWhile,
 } from 'rxjs';
-import { PATH_SUBSET } from '#app/navigation';
+import { PATH_SUBSET } from '#navigation';
 import { type SynergyQuery, SynergyQueryService } from '#cards/components';
 import { CardSearchClient, type CardSynergy, type SearchPage } from '#cards/core';
 import { CardVersionChangeService, OwnedCardsService } from '#collection/core';

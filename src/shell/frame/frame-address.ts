@@ -1,0 +1,16 @@
+import { type Router, UrlTree } from '@angular/router';
+import type { RouteCommands } from '#navigation';
+import { inAppAddress } from '#core';
+
+export type BackTarget = UrlTree | RouteCommands | string | null | undefined;
+
+/** Whether an address has at most one path segment, whatever its outlets and its query hold. */
+export function isTopLevelUrl(url: string): boolean {
+  return /^\/?[^/(]*(\([^)]+\))?(\?.*)?$/.test(url);
+}
+
+/** A back button's target as a text; nothing when it is blank or leads out of the application. */
+export function backAddress(router: Router, target: BackTarget): string | undefined {
+  const tree = Array.isArray(target) ? router.createUrlTree(target) : target;
+  return inAppAddress(tree instanceof UrlTree ? router.serializeUrl(tree) : tree);
+}

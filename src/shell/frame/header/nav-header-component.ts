@@ -1,0 +1,87 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  ViewEncapsulation,
+} from '@angular/core';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { LogoComponent } from '#shell/menu';
+import { PlatformService } from '#core';
+
+/** A tall page header over a blurred picture. Its children stand in a toolbar. */
+@Component({
+  selector: 'qv-nav-header',
+  imports: [IonToolbar, LogoComponent],
+  template: `
+    @if (blurredImage(); as address) {
+      <div class="qv-nav-header__background" [class.qv-nav-header__background--loaded]="isLoaded()">
+        <img
+          alt=""
+          class="qv-nav-header__background__image"
+          [class.qv-nav-header__background__image--loaded]="isLoaded()"
+          [src]="address"
+          (load)="loadedBackgroundImage()"
+          (error)="failedBackgroundImage()"
+        />
+      </div>
+    }
+    @if (hasNoBackground()) {
+      <qv-logo
+        class="qv-nav-header__watermark"
+        aria-hidden="true"
+        [size]="512"
+        [showText]="false"
+        [shadowEffect]="false"
+      />
+    }
+    <ion-toolbar
+      mode="md"
+      class="qv-nav-header__toolbar"
+      [class.qv-nav-header--no-background]="hasNoBackground()"
+      [class.qv-nav-header--image-failed]="hasFailed()"
+    >
+      <ng-content />
+    </ion-toolbar>
+    <div class="qv-nav-header__subtitle"><ng-content select="[slot=subtitle]" /></div>
+  `,
+  styleUrl: './nav-header-component.css',
+  // It dresses the children that pages give it.
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'qv-nav-header' },
+})
+export class NavHeaderComponent {
+  readonly backgroundImage = input<string | false | null>();
+  /** A picture is on its way, so the watermark would only flash up. */
+  readonly showBackgroundImage = input(false, { transform: booleanAttribute });
+
+  private readonly platform = inject(PlatformService);
+
+  protected readonly isLoaded = signal(false);
+  protected readonly hasFailed = signal(false);
+
+  protected readonly blurredImage = computed(() => {
+    const address = this.backgroundImage();
+    return address && this.platform.getImage(address, { blur: 10 });
+  });
+
+  private readonly hadImage = linkedSignal<unknown, boolean>({
+    source: this.backgroundImage,
+    computation: (address, previous) => !!address || !!previous?.value,
+  });
+
+  protected readonly hasNoBackground = computed(
+    () => !(this.hadImage() || this.showBackgroundImage()) || this.hasFailed(),
+  );
+
+  loadedBackgroundImage(): void {
+    this.isLoaded.set(true);
+  }
+
+  failedBackgroundImage(): void {
+    this.hasFailed.set(true);
+  }
+}

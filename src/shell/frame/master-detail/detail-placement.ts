@@ -1,0 +1,187 @@
+import { DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
+import {
+  BehaviorSubject,
+  combineLatest,
+  debounceTime,
+  distinctUntilChanged,
+  filter,
+  map,
+  type Observable,
+  startWith,
+  switchMap,
+  timer,
+} from 'rxjs';
+import { getOutletUrl, NamedOutletService, outletUrlOf, type RouteCommands } from '#navigation';
+import { MediaService } from '#ui';
+import { shareDistinct } from '#util';
+import { DetailSheet } from './detail-sheet';
+
+/** What decides where a frame shows the detail page. */
+export interface MasterDetailState {
+  /** The frame belongs to the page on screen. */
+  isEnabled: boolean;
+  /** The window is wide enough for a side panel. */
+  isDetailCapable: boolean;
+  /** The frame holds the content of the detail outlet. */
+  isDetailOutletAttached: boolean;
+  isDetailOutletDisabled: boolean;
+  isDetailModalForced: boolean;
+}
+
+export type DetailSlot = 'side' | 'modal';
+
+/** Where the detail page belongs; nowhere while the frame has none. */
+export function detailSlotOf(state: MasterDetailState): DetailSlot | undefined {
+  if (!state.isEnabled || !state.isDetailOutletAttached) return undefined;
+  return state.isDetailCapable && !state.isDetailModalForced ? 'side' : 'modal';
+}
+
+export interface PlacementOptions {
+  /** The portal slot of the frame's detail content. */
+  slot: string;
+  debouncePanel(): number;
+  defaultDetailRoute(): RouteCommands | null | undefined;
+}
+
+/**
+ * Puts the detail page into one frame's side panel or into its modal. It runs on streams, not on
+ * the frame's change detection, which stops as soon as the frame's page begins to leave.
+ */
+export class DetailPlacement {
+  private readonly router = inject(Router);
+  private readonly outlets = inject(NamedOutletService);
+  private readonly media = inject(MediaService);
+
+  private readonly state = new BehaviorSubject<MasterDetailState>({
+    isEnabled: false,
+    isDetailCapable: false,
+    isDetailOutletAttached: false,
+    isDetailOutletDisabled: false,
+    isDetailModalForced: false,
+  });
+
+  readonly sheet: DetailSheet;
+  readonly slot$ = new BehaviorSubject<DetailSlot>('side');
+  readonly isPanelVisible$: Observable<boolean>;
+  readonly isModalVisible$: Observable<boolean>;
+  readonly isContentBackgrounded$: Observable<boolean>;
+  readonly isNarrow$: Observable<boolean>;
+
+  /** Another detail has taken the place of the page's default one. */
+  private isDisplaced = false;
+  /** The last navigation said nothing of the detail outlet, which merely came along. */
+  private isDetailCarried = false;
+
+  constructor(private readonly options: PlacementOptions) {
+    this.sheet = new DetailSheet({
+      slot: options.slot,
+      wantsSheet: () => detailSlotOf(this.state.value) === 'modal' && this.outlets.isActive(),
+      coversMenu: () => !this.state.value.isDetailCapable,
+    });
+
+    const isCapable$ = this.select('isDetailCapable');
+    this.isPanelVisible$ = this.delayed(
+      this.state.pipe(map((now) => detailSlotOf(now) === 'side' && !now.isDetailOutletDisabled)),
+    );
+    this.isModalVisible$ = this.delayed(this.sheet.visible$);
+    this.isContentBackgrounded$ = combineLatest([this.isModalVisible$, isCapable$]).pipe(
+      map(([isVisible, isCapable]) => isVisible && !isCapable),
+      shareDistinct(),
+    );
+    const isWide$ = this.media.whenMedia('>=lg');
+    this.isNarrow$ = combineLatest([isCapable$, isWide$, this.isPanelVisible$]).pipe(
+      map(([isCapable, isWide, hasPanel]) => !isCapable || (!isWide && hasPanel)),
+      shareDistinct(),
+    );
+
+    this.media
+      .whenMedia('>=md')
+      .pipe(takeUntilDestroyed())
+      .subscribe((isDetailCapable) => this.update({ isDetailCapable }));
+
+    // Waits for a resize to come to rest, and for a page in the outlet to make way for the next.
+    combineLatest([this.state, this.outlets.updated$])
+      .pipe(
+        filter(([{ isEnabled }]) => isEnabled),
+        debounceTime(this.media.getConfig().throttle + 10),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.place());
+
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationStart && this.state.value.isEnabled) this.onNavigation(event);
+    });
+    inject(DestroyRef).onDestroy(() => this.update({ isEnabled: false }));
+  }
+
+  select(flag: keyof MasterDetailState): Observable<boolean> {
+    return this.state.pipe(
+      map((state) => state[flag]),
+      distinctUntilChanged(),
+    );
+  }
+
+  update(change: Partial<MasterDetailState>): void {
+    const isLeaving = this.state.value.isEnabled && change.isEnabled === false;
+    this.state.next({ ...this.state.value, ...change });
+    if (isLeaving) this.leave();
+  }
+
+  private place(): void {
+    const slot = detailSlotOf(this.state.value);
+    if (slot && slot !== this.slot$.value) this.slot$.next(slot);
+    this.sheet.update();
+  }
+
+  /** A sheet that came along would hide the very page that a link in it led to. */
+  private leave(): void {
+    const isShowing = this.sheet.phase === 'opening' || this.sheet.phase === 'open';
+    this.sheet.withdraw();
+    if (!isShowing || !this.isDetailCarried) return;
+    setTimeout(() =>
+      this.outlets.navigate([], {
+        replaceUrl: true,
+        queryParamsHandling: 'preserve',
+        preserveFragment: true,
+      }),
+    );
+  }
+
+  private onNavigation({ url, navigationTrigger }: NavigationStart): void {
+    const target = this.router.parseUrl(url);
+    const detail = outletUrlOf(target, 'detail');
+    const staysOnPage = outletUrlOf(target) === getOutletUrl(this.router);
+    this.isDetailCarried =
+      !staysOnPage &&
+      navigationTrigger === 'imperative' &&
+      detail === getOutletUrl(this.router, 'detail');
+
+    const route = this.options.defaultDetailRoute();
+    if (!route) return;
+    if (detail) {
+      this.isDisplaced ||= this.outlets.isRouteActive(route);
+    } else if (staysOnPage && this.isDisplaced) {
+      this.isDisplaced = false;
+      if (this.sheet.phase !== 'opening') void this.restore(route);
+    }
+  }
+
+  private async restore(route: RouteCommands): Promise<void> {
+    // While the default route itself is being closed it is still active, and so stays closed.
+    if (this.outlets.isRouteActive(route)) return;
+    await this.sheet.dismissed();
+    if (this.state.value.isEnabled) await this.outlets.navigate(route);
+  }
+
+  /** Turns true after the frame's delay, and false at the next tick. */
+  private delayed(flag$: Observable<boolean>): Observable<boolean> {
+    return flag$.pipe(
+      distinctUntilChanged(),
+      switchMap((flag) => timer(flag ? this.options.debouncePanel() : 0).pipe(map(() => flag))),
+      startWith(false),
+      shareDistinct(),
+    );
+  }
+}

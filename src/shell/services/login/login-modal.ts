@@ -1,0 +1,57 @@
+import { inject, Service, untracked } from '@angular/core';
+import { NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
+import { ModalDetailOutletComponent, NamedOutletService } from '#navigation';
+import { ModalFactory } from '#platform';
+
+const OUTLET = 'modal';
+const IN_PLACE = {
+  outlet: OUTLET,
+  queryParamsHandling: 'preserve',
+  preserveFragment: true,
+} as const;
+const ENDINGS = [NavigationEnd, NavigationCancel, NavigationError];
+
+/** Shows the login page: as a route of the modal outlet, inside a modal that hosts that outlet. */
+@Service()
+export class LoginModal {
+  private readonly router = inject(Router);
+  private readonly outlets = inject(NamedOutletService);
+  private readonly modals = inject(ModalFactory);
+
+  /** Gives the modal before it is presented; none when another navigation came between. */
+  async create(): Promise<HTMLIonModalElement | undefined> {
+    const extras = { ...IN_PLACE, skipLocationChange: true };
+    // An address that names the login page has filled the outlet already.
+    if (!this.isRouted() && !(await this.outlets.navigate(['modal', 'login'], extras))) return;
+    const modal = await this.modals.create({
+      component: ModalDetailOutletComponent,
+      componentProps: { id: 'global-modal-portal', closeMenu: false },
+      cssClass: 'modal-700 modal-thin',
+      htmlAttributes: { 'aria-label': 'Log in' },
+    });
+    this.outlets.setModalElement(OUTLET, modal);
+    // A navigation to a whole address empties the outlet, and would leave a blank modal.
+    const emptied = this.router.events
+      .pipe(filter((event) => event instanceof NavigationEnd && !this.isRouted()))
+      .subscribe(() => void modal.dismiss());
+    void modal.onWillDismiss().then(() => emptied.unsubscribe());
+    return modal;
+  }
+
+  /** Empties the outlet, once a navigation that ours would cancel has ended. */
+  async clear(): Promise<void> {
+    this.outlets.setModalElement(OUTLET, null);
+    const ended$ = this.router.events.pipe(filter((e) => ENDINGS.some((end) => e instanceof end)));
+    while (untracked(this.router.currentNavigation)) {
+      await firstValueFrom(ended$);
+      // The router forgets a navigation only after it has announced its end.
+      await new Promise((resolve) => setTimeout(resolve));
+    }
+    if (this.isRouted()) await this.outlets.navigate([], { ...IN_PLACE, replaceUrl: true });
+  }
+
+  private isRouted(): boolean {
+    return this.outlets.getRootRoute().children.some(({ outlet }) => outlet === OUTLET);
+  }
+}
