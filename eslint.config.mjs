@@ -27,6 +27,7 @@ export default defineConfig(
             message: 'Import "@ionic/angular/ion-button": the main entry loads every component.',
           })),
           patterns: [
+            { regex: '^vitest$', allowTypeImports: true, message: 'Use the globals of Vitest.' },
             {
               // That package is one file, so whatever any page takes of it is in the first load.
               regex: '^@angular/common$',

@@ -1,6 +1,6 @@
 import { TestBackend } from '#backend/testing';
 import type { Card, CardSet, PriceTrendPoint } from '#cards/core/pure';
-import type { Page } from '../http/paging';
+import type { PagedResult } from '#util';
 import type { MoverLists } from '../prices/movers';
 
 describe('the sample catalogue', () => {
@@ -9,7 +9,7 @@ describe('the sample catalogue', () => {
 
   const get = async <Body>(path: string) => (await backend.request<Body>(`GET /api/${path}`)).body;
   const search = async (path: string, ...q: string[]) =>
-    (await backend.request<Page<Card>>(`POST /api/cards/${path}`, { body: { q } })).body;
+    (await backend.request<PagedResult<Card>>(`POST /api/cards/${path}`, { body: { q } })).body;
 
   beforeAll(async () => {
     backend = await TestBackend.start();
@@ -88,10 +88,9 @@ describe('the sample catalogue', () => {
 
     const { doc } = await get<{ doc: { categories: MoverLists } }>('cards/movers');
     const [mover] = doc.categories['interests']?.['daily']?.['difference']?.['market'] ?? [];
-    const { body } = await backend.request<Page<{ trends: { daily: { market: number }[] } }>>(
-      'POST /api/cards/movers/bulk',
-      { body: { ids: [mover?.id] } },
-    );
+    const { body } = await backend.request<
+      PagedResult<{ trends: { daily: { market: number }[] } }>
+    >('POST /api/cards/movers/bulk', { body: { ids: [mover?.id] } });
     const [before = 0, now = 0] =
       body.docs[0]?.trends.daily.slice(-2).map(({ market }) => market) ?? [];
     expect(mover).toMatchObject({ current: now, difference: expect.closeTo(now - before) });

@@ -1,6 +1,7 @@
 import type { Card } from '#cards/core/pure';
+import type { PagedResult } from '#util';
 import type { Catalogue } from '../catalogue/catalogue';
-import { type Page, PAGE_QUERY, pageOf, type PageQuery } from '../http/paging';
+import { PAGE_QUERY, pageOf, type PageQuery } from '../http/paging';
 import { Schema } from '../http/schema';
 import { withPriceMotion } from '../prices/price-motion';
 
@@ -29,7 +30,11 @@ export const CONDITIONS = Schema.list({ type: 'string' }, 200);
 const ON_REQUEST = ['all_parts', 'annotations', 'purchase_uris', 'rulings'] as const;
 
 /** The page of the rows that a query asks for, with the fields that it selects. */
-export function pageOfCards(catalogue: Catalogue, rows: number[], query: SearchQuery): Page<Card> {
+export function pageOfCards(
+  catalogue: Catalogue,
+  rows: number[],
+  query: SearchQuery,
+): PagedResult<Card> {
   const selected = new Set(query.select?.flatMap((fields) => fields.split(',')));
   const page = pageOf(rows, query, (row) => row);
   const docs = catalogue.cardsAt(page.docs).map((full) => {

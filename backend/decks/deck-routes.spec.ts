@@ -8,7 +8,7 @@ import {
   type DeckChange,
   DeckPatch,
 } from '#decks/core/pure';
-import type { Page } from '../http/paging';
+import type { PagedResult } from '#util';
 
 describe('decks', () => {
   let backend: TestBackend;
@@ -23,13 +23,16 @@ describe('decks', () => {
   const read = async (id: string, reader?: TestAccount) =>
     (await ask<{ doc: Deck }>(`GET /api/decks/${id}`, reader)).doc;
   const changesOf = async (id: string, reader?: TestAccount) =>
-    (await ask<Page<DeckChange>>(`GET /api/decks/${id}/changes?page=1&limit=50`, reader)).docs;
+    (await ask<PagedResult<DeckChange>>(`GET /api/decks/${id}/changes?page=1&limit=50`, reader))
+      .docs;
   const save = async (owner: TestAccount, fields: Partial<Deck>) => {
     const deck = createEmptyDeck({ id: randomUUID(), ...fields });
     return (await ask<{ doc: Deck }>(`PUT ${pathOf(owner, deck.id)}`, owner, deck)).doc;
   };
   const entryOf = async (name: string, quantity = 1) => {
-    const { docs } = await ask<Page<Card>>('POST /api/cards', undefined, { q: [`name="${name}"`] });
+    const { docs } = await ask<PagedResult<Card>>('POST /api/cards', undefined, {
+      q: [`name="${name}"`],
+    });
     return { id: docs[0]!.id, oracle_id: docs[0]!.oracle_id, refId: name, quantity };
   };
 
@@ -82,7 +85,7 @@ describe('decks', () => {
     const open = await save(ada, { name: 'Open' });
     const seenBy = async (reader?: TestAccount) => {
       const ids = [id, open.id, open.id, 'unknown'];
-      const { docs } = await ask<Page<Deck>>('POST /api/decks/bulk', reader, { ids });
+      const { docs } = await ask<PagedResult<Deck>>('POST /api/decks/bulk', reader, { ids });
       const names = docs.map(({ name }) => name);
       return [(await read(id, reader))?.name, (await changesOf(id, reader)).length, names];
     };
@@ -119,7 +122,7 @@ describe('decks', () => {
     await save(cy, { name: 'C' });
     await save(cy, first);
     const page = async (number: number) => {
-      const reply = await ask<Page<Deck>>(`GET ${pathOf(cy)}?page=${number}&limit=2`, cy);
+      const reply = await ask<PagedResult<Deck>>(`GET ${pathOf(cy)}?page=${number}&limit=2`, cy);
       return [...reply.docs.map(({ name }) => name), reply.nextPage];
     };
     expect([await page(1), await page(2)]).toEqual([
@@ -138,7 +141,11 @@ describe('decks', () => {
     await save(ada, { format: 'legacy', main: [wurm, await entryOf('Fog')] });
     await save(ada, { format: 'legacy', main: [wurm, await entryOf('Opt')], private: true });
     const body = { w: [wurm.oracle_id], formats: ['legacy'] };
-    const { docs } = await ask<Page<Card>>('POST /api/cards/recommendation?unique=true', ada, body);
+    const { docs } = await ask<PagedResult<Card>>(
+      'POST /api/cards/recommendation?unique=true',
+      ada,
+      body,
+    );
     expect(docs.map(({ name }) => name)).toEqual(['Fog']);
   });
 
@@ -166,10 +173,12 @@ describe('decks', () => {
       violations: [{ card: 'Demonic Tutor', zone: 'main' }, { card: 'Worldly Tutor' }],
     });
 
-    const { docs: tags } = await ask<Page<{ name: string }>>('GET /api/decks/brackets/tags');
+    const { docs: tags } = await ask<PagedResult<{ name: string }>>('GET /api/decks/brackets/tags');
     const tagged: string[] = [];
     for (const { name } of tags) {
-      const { docs } = await ask<Page<Card>>('POST /api/cards', ada, { q: [`tags.name=${name}`] });
+      const { docs } = await ask<PagedResult<Card>>('POST /api/cards', ada, {
+        q: [`tags.name=${name}`],
+      });
       tagged.push(...docs.map((card) => `${name}: ${card.name}`));
     }
     expect(tagged).toEqual(
@@ -196,7 +205,9 @@ describe('decks', () => {
       state: 'NEW',
       version: 4,
     };
-    const { docs } = await ask<Page<Deck>>('POST /api/decks/convert/v1', ada, { decks: [old] });
+    const { docs } = await ask<PagedResult<Deck>>('POST /api/decks/convert/v1', ada, {
+      decks: [old],
+    });
     expect(docs).toMatchObject([
       {
         id: 'old',

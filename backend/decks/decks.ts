@@ -8,10 +8,11 @@ import {
   getDeckColors,
   zoneOf,
 } from '#decks/core/pure';
+import type { PagedResult } from '#util';
 import type { Catalogue } from '../catalogue/catalogue';
 import type { Database } from '../database';
 import { OwnedDocuments, type Stored } from '../documents/owned-documents';
-import { type Page, pageOf, type PageQuery } from '../http/paging';
+import { pageOf, type PageQuery } from '../http/paging';
 import type { DeckSource, PlayedDeck } from '../synergies/deck-source';
 import { SAMPLE_DECKS_DATE, sampleDecks } from './sample-decks';
 
@@ -39,7 +40,7 @@ export class Decks implements DeckSource {
   }
 
   /** Newest first. Whoever may not read the deck is told of no changes. */
-  changes(id: string, readerId: string | undefined, query: PageQuery): Page<DeckChange> {
+  changes(id: string, readerId: string | undefined, query: PageQuery): PagedResult<DeckChange> {
     const sql = 'SELECT record FROM deck_changes WHERE deck_id = ? ORDER BY version DESC';
     const rows = this.documents.read(id, readerId)
       ? this.database.all<{ record: string }>(sql, id)

@@ -1,3 +1,4 @@
+import type { PagedResult } from '#util';
 import { Schema } from './schema';
 
 const DEFAULT_LIMIT = 50;
@@ -11,26 +12,12 @@ export interface PageQuery {
 /** The members of `PageQuery`, for a route's query schema. */
 export const PAGE_QUERY = { page: Schema.integer(0, 1e9), limit: Schema.integer(0, 1e9) };
 
-export interface Page<Doc> {
-  docs: Doc[];
-  hasNextPage: boolean;
-  hasPrevPage: boolean;
-  limit: number;
-  nextPage: number | null;
-  offset: number;
-  page: number;
-  pagingCounter: number;
-  prevPage: number | null;
-  totalDocs: number;
-  totalPages: number;
-}
-
 /** One page of the items, made into documents. Pages count from 1, and 0 reads as 1. */
 export function pageOf<Item, Doc>(
   items: readonly Item[],
   query: PageQuery,
   toDoc: (item: Item) => Doc,
-): Page<Doc> {
+): PagedResult<Doc> {
   const page = query.page || 1;
   const limit = Math.min(query.limit || DEFAULT_LIMIT, MAX_LIMIT);
   const offset = (page - 1) * limit;

@@ -1,5 +1,5 @@
 import { buildBulkCard, type TestAccount, TestBackend } from '#backend/testing';
-import type { Page } from '../http/paging';
+import type { PagedResult } from '#util';
 import { recommend, scoreDeck } from './synergy-rules';
 
 describe('synergies', () => {
@@ -16,7 +16,7 @@ describe('synergies', () => {
     backend.request('POST /api/cards/synergy', { token, body: { oracle_ids, score } });
 
   async function query(path: string, body: object): Promise<string[]> {
-    const reply = await backend.request<Page<{ cards: { name: string }[]; score: number }>>(
+    const reply = await backend.request<PagedResult<{ cards: { name: string }[]; score: number }>>(
       `POST /api/cards/${path}&populate=true`,
       { body, token: ada.token },
     );
@@ -68,7 +68,7 @@ describe('synergies', () => {
   it('recommends the best partners that the format allows', async () => {
     const recommended = async (formats?: string[]) =>
       (
-        await backend.request<Page<{ name: string }>>('POST /api/cards/recommendation', {
+        await backend.request<PagedResult<{ name: string }>>('POST /api/cards/recommendation', {
           body: { w: [subject], formats },
         })
       ).body.docs.map(({ name }) => name);

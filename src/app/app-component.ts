@@ -17,6 +17,9 @@ import { IonSplitPane } from '@ionic/angular/ion-split-pane';
 import { filter, map } from 'rxjs';
 import { MenuService, SwipeGestureService } from '#shell/menu';
 import {
+  DETAIL_OUTLET_PORTAL,
+  GLOBAL_MODAL_PORTAL,
+  GLOBAL_TOOLS_PORTAL,
   NamedOutletService,
   OverlaysService,
   PageStackDirective,
@@ -29,6 +32,7 @@ import {
   type Shortcut,
   ShortcutsComponent,
   ShortcutsHelpComponent,
+  signalOf,
 } from '#platform';
 import { FocusHelper } from '#ui';
 import { Booleans, DomEvents } from '#util';
@@ -80,9 +84,12 @@ export class AppComponent implements OnDestroy {
 
   protected readonly options = getInitializationOptions();
   protected readonly isSplitPaneVisible = signal(false);
-  protected readonly swipes = toSignal(inject(SwipeGestureService).swipeGesture$, {
-    requireSync: true,
-  });
+  protected readonly portalSlots = {
+    detail: DETAIL_OUTLET_PORTAL,
+    tools: GLOBAL_TOOLS_PORTAL,
+    modal: GLOBAL_MODAL_PORTAL,
+  };
+  protected readonly swipes = signalOf(inject(SwipeGestureService).swipeGesture$);
   protected readonly isEmbedded = toSignal(
     this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd),

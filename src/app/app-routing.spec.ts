@@ -4,7 +4,6 @@ import { Component, type Provider, PendingTasks } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router, type Routes } from '@angular/router';
 import { filter, firstValueFrom, of, throwError } from 'rxjs';
-import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { DesktopBridgeService, Environment } from '#core';
 import { provideTestCore } from '#core/testing';
 import { AppRouter } from './app-router';

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import type { Platforms } from '@ionic/core/components';
-import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { AuthService, PlatformService, StorageService } from '#core';
 import { provideTestCore, provideTestPlatform, signIn } from '#core/testing';
 import { TestDevice } from '#platform/testing';

@@ -7,6 +7,7 @@ export * from './flags';
 export * from './ids';
 export * from './numbers';
 export * from './objects';
+export * from './paging';
 export * from './sort';
 export * from './streams';
 export * from './strings';

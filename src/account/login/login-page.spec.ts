@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { PopupBlockedError } from '#core';
-import { signIn, signInReplyOf, testBackEnd, testUser } from '#core/testing';
+import { signIn, signInReplyOf, mockHttp, testUser } from '#core/testing';
 import { LoginButtonComponent, LoginController, SignupWizardService } from '#shell/services';
 import { IDENTITY_ERRORS } from '#platform';
 import { pressKey, render } from '#ui/testing';
@@ -44,7 +44,7 @@ describe('LoginPage', { timeout: 30_000 }, () => {
     const attemptsOnEnter = async () => {
       pressKey(document.body, 'Enter');
       await settle(1000);
-      return testBackEnd.pending().length;
+      return mockHttp.pending().length;
     };
     forms.loginForm.setValue({ email: 'ada@example.test', password: 'pasted password' });
     expect(await attemptsOnEnter()).toBe(1);
@@ -72,10 +72,10 @@ describe('LoginPage', { timeout: 30_000 }, () => {
     password.setValue('second password');
     void forms.submit();
     await settle();
-    testBackEnd.fail('POST /v1/auth/local/authenticate', 401);
+    mockHttp.fail('POST /v1/auth/local/authenticate', 401);
     await settle();
     const unverified = testUser({ local: { email: 'ada@example.test', linked: true } });
-    const { body } = testBackEnd.reply('POST /v1/auth/local/register', signInReplyOf(unverified));
+    const { body } = mockHttp.reply('POST /v1/auth/local/register', signInReplyOf(unverified));
     await settle();
     expect(body).toEqual({ email: 'ada@example.test', password: 'second password' });
     expect(calls).toEqual(['incomplete']);
@@ -88,7 +88,7 @@ describe('LoginPage', { timeout: 30_000 }, () => {
     page.successCallback = () => Promise.reject('broken');
     find(GOOGLE).click();
     await settle();
-    testBackEnd.reply('POST /v1/auth/google/authenticate', signInReplyOf(testUser()));
+    mockHttp.reply('POST /v1/auth/google/authenticate', signInReplyOf(testUser()));
     await settle();
     expect(dismiss).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: testUser().id }));
     expect(errors).toEqual(['broken']);

@@ -6,7 +6,7 @@ import {
   signIn,
   signInReplyOf,
   TEST_USER_ID,
-  testBackEnd,
+  mockHttp,
   testUser,
 } from '#core/testing';
 import { IDENTITY_ERRORS } from '#platform';
@@ -25,7 +25,7 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     await signIn(fields);
     const view = render(AccountOverviewPage);
     await settle();
-    testBackEnd.reply(REFRESH, signInReplyOf(testUser(fields)));
+    mockHttp.reply(REFRESH, signInReplyOf(testUser(fields)));
     await settle();
     const toast = async () => (await settle(), (await bench.overlays.top('toast')).message);
     return { ...bench, ...view, toast, forms: view.host.forms, actions: view.host.actions };
@@ -52,12 +52,12 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     forms.profileForm.patchValue({ name: 'Ada Lovelace' });
     void Promise.all([actions.updateEmail(), actions.updateProfile()]);
     await settle();
-    const first = testBackEnd.expect(SAVE);
+    const first = mockHttp.expect(SAVE);
     first.flush(first.request.body);
     await settle();
-    testBackEnd.fail(REFRESH, 0);
+    mockHttp.fail(REFRESH, 0);
     await settle();
-    expect(testBackEnd.expect(SAVE).request.body).toMatchObject({
+    expect(mockHttp.expect(SAVE).request.body).toMatchObject({
       local: { email: 'new@example.test' },
       profile: { name: 'Ada Lovelace' },
     });
@@ -70,7 +70,7 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     await signIn({ profile: { phone: '555 765 4321' } });
     void actions.updateProfile();
     await settle();
-    const { profile } = testBackEnd.expect(SAVE).request.body;
+    const { profile } = mockHttp.expect(SAVE).request.body;
     expect(profile).toEqual({ name: 'Ada Lovelace', phone: '555 765 4321' });
   });
 
@@ -98,9 +98,9 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     void actions.updateEmail();
     void (await overlays.top('alert')).press('Confirm', { value: 'the password' });
     await settle();
-    testBackEnd.fail('POST /v1/auth/local/authenticate', 0);
+    mockHttp.fail('POST /v1/auth/local/authenticate', 0);
     expect(await toast()).toBe('Failed to save changes');
-    expect(testBackEnd.pending()).toEqual([]);
+    expect(mockHttp.pending()).toEqual([]);
   });
 
   it('keeps what is typed through a renewal, but not through a sign-out', async () => {
@@ -120,7 +120,7 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     const credentials = { email: 'ada@example.test', password: 'a long password' };
     forms.linkCredentialsForm.patchValue(credentials);
     void actions.connectLocal();
-    const { body } = testBackEnd.reply('POST /v1/auth/connect/local', signInReplyOf(testUser()));
+    const { body } = mockHttp.reply('POST /v1/auth/connect/local', signInReplyOf(testUser()));
     expect([body, await toast()]).toEqual([credentials, 'Email & password saved']);
     expect(texts('qv-account-credentials h2')).toEqual(['Email address', 'Password']);
     expect(texts('qv-notification-block')).toEqual([]);
@@ -131,7 +131,7 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     const connectAs = async (fields: Partial<UserRecord>) => {
       void actions.connect(GOOGLE);
       await settle();
-      testBackEnd.reply('POST /v1/auth/connect/google', signInReplyOf(testUser(fields)));
+      mockHttp.reply('POST /v1/auth/connect/google', signInReplyOf(testUser(fields)));
       return toast();
     };
     expect(await connectAs({ id: OTHER_USER_ID })).toContain('with another Quivane user?');

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { AuthService, LegacyUserService, type LocalSignIn, type UserProfile } from '#core';
+import { TaskQueue } from '#util';
 
 export interface AccountChange {
   profile?: UserProfile;
@@ -14,12 +15,12 @@ export interface AccountChange {
 export class AccountWriter {
   private readonly auth = inject(AuthService);
   private readonly users = inject(LegacyUserService);
-  private turn: Promise<unknown> = Promise.resolve();
+  private readonly queue = new TaskQueue();
 
   save({ profile, local }: AccountChange): Promise<void> {
     const session = this.auth.getSession();
     const signedInUser = () => (session === this.auth.getSession() ? this.auth.getUser() : null);
-    const saved = this.turn.then(async () => {
+    return this.queue.run(async () => {
       const user = signedInUser();
       if (!user) throw new Error('The user has signed out.');
       // A copy, or a change that was refused would go out with the next one.
@@ -31,7 +32,5 @@ export class AccountWriter {
       const stale = signedInUser();
       if (stale) this.auth.setAuthenticated({ ...stale, ...stored, token: stale.token });
     });
-    this.turn = saved.catch(() => undefined);
-    return saved;
   }
 }

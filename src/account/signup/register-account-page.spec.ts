@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { SignupStatus } from '#core';
-import { signInReplyOf, testBackEnd, testUser } from '#core/testing';
+import { signInReplyOf, mockHttp, testUser } from '#core/testing';
 import { SignupWizardService } from '#shell/services';
 import { render } from '#ui/testing';
 import { accountBench, BlankPage, settle } from '../testing/account-bench';
@@ -42,7 +42,7 @@ describe('RegisterAccountPage', { timeout: 30_000 }, () => {
     find(MAIN_BUTTON).click();
     await settle();
     const reply = signInReplyOf(testUser());
-    const { body } = testBackEnd.reply('POST /v1/auth/facebook/authenticate', reply);
+    const { body } = mockHttp.reply('POST /v1/auth/facebook/authenticate', reply);
     await settle();
     expect([body.email, router.url]).toEqual(['ada@example.test', '/decks']);
   });

@@ -1,8 +1,9 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { AuthService } from '#core';
+import { signalOf } from '#platform';
 import { EMAIL_INVALID_MESSAGE, PASSWORD_TOO_SHORT_MESSAGE } from '#shell/services';
 import { DebouncedClickDirective, PromptsService } from '#ui';
 import {
@@ -51,7 +52,7 @@ export class RegisterAccountPage extends SignupStep {
   private readonly socialButtons = viewChild(LoginButtonsSocialComponent);
 
   protected readonly withoutSpaces = withoutSpaces;
-  protected readonly status = toSignal(this.signup.status$, { requireSync: true });
+  protected readonly status = signalOf(this.signup.status$);
   protected readonly isNew = computed(() => !this.status().account);
   protected readonly hasForm = computed(() => this.isNew() || !!this.status().password);
   protected readonly showPassword = signal(false);

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { signIn, testBackEnd } from '#core/testing';
+import { signIn, mockHttp } from '#core/testing';
 import { SignupWizardService } from '#shell/services';
 import { accountBench, settle } from '../testing/account-bench';
 import { SignupGuard } from './signup-guard';
@@ -18,19 +18,19 @@ describe('SignupGuard', () => {
     const { errors } = await accountBench();
     const signup = TestBed.inject(SignupWizardService);
     const { answer } = await visit(`/signup/account?signup-email=${email}`);
-    testBackEnd.fail(LOOKUP, 0);
+    mockHttp.fail(LOOKUP, 0);
     expect([await answer, errors.length, signup.getStatus()]).toEqual([true, 1, { email }]);
 
     await visit('/signup/account');
-    testBackEnd.reply(LOOKUP, { doc: { email, account: true } });
+    mockHttp.reply(LOOKUP, { doc: { email, account: true } });
     await visit('/signup/account');
-    expect([testBackEnd.pending(), signup.isNewAccount()]).toEqual([[], false]);
+    expect([mockHttp.pending(), signup.isNewAccount()]).toEqual([[], false]);
   });
 
   it('keeps the address when the reply holds no record', async () => {
     await accountBench();
     await visit(`/signup?signup-email=${email}`);
-    testBackEnd.reply(LOOKUP, { doc: null });
+    mockHttp.reply(LOOKUP, { doc: null });
     await settle();
     expect(TestBed.inject(SignupWizardService).getStatus()).toEqual({ email, account: false });
   });
@@ -39,7 +39,7 @@ describe('SignupGuard', () => {
     await accountBench();
     await signIn({ local: {} });
     const { answer } = await visit('/signup');
-    expect(testBackEnd.pending()).toEqual([]);
+    expect(mockHttp.pending()).toEqual([]);
     expect(await answer).toBe(true);
   });
 });

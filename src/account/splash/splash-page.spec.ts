@@ -1,4 +1,4 @@
-import { signIn, TEST_USER_ID, testBackEnd } from '#core/testing';
+import { signIn, TEST_USER_ID, mockHttp } from '#core/testing';
 import { render } from '#ui/testing';
 import { accountBench, settle } from '../testing/account-bench';
 import { SplashPage } from './splash-page';
@@ -34,7 +34,7 @@ describe('SplashPage', { timeout: 30_000 }, () => {
     await settle(100);
     await signIn();
     await settle(100);
-    expect(testBackEnd.pending()).toEqual([`POST /users/${TEST_USER_ID}/tags`]);
+    expect(mockHttp.pending()).toEqual([`POST /users/${TEST_USER_ID}/tags`]);
     await signIn({ role: 'beta' });
     await settle(100);
     host.ionViewWillLeave();

@@ -1,7 +1,6 @@
 import { Component, ErrorHandler, type Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, type Routes } from '@angular/router';
-import { onTestFinished, vi } from 'vitest';
 import { AuthService, IDENTITY_LOADER } from '#core';
 import { forgetUserAfterTest, provideTestCore, provideTestPlatform } from '#core/testing';
 import { ModalFactory } from '#platform';

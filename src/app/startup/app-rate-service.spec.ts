@@ -7,7 +7,7 @@ import {
   provideTestPlatform,
   signIn,
   TEST_USER_ID,
-  testBackEnd,
+  mockHttp,
 } from '#core/testing';
 import { TestDevice } from '#platform/testing';
 import { FakeOverlays } from '#ui/testing';
@@ -74,7 +74,7 @@ describe('AppRateService', () => {
     expect(await answer("It's amazing!")).toEqual({ ...DUE, complete: true, outcome: 'positive' });
     expect(review).toHaveBeenCalledOnce();
     await vi.advanceTimersByTimeAsync(1);
-    const { body } = testBackEnd.expect(`POST /users/${TEST_USER_ID}/tags`).request;
+    const { body } = mockHttp.expect(`POST /users/${TEST_USER_ID}/tags`).request;
     expect(body).toEqual({ names: ['app-rating-positive'] });
   });
 

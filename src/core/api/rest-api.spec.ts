@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { catchError, firstValueFrom, lastValueFrom, throwError, toArray } from 'rxjs';
 import { Environment } from '../config';
-import { provideTestCore, testBackEnd } from '../testing';
+import { provideTestCore, mockHttp } from '../testing';
 import { ApiUtil } from './api-util';
 import { buildQueryParam, getLimit, getPage, paging } from './request-params';
 import { type RequestPath, type RequestQuery, requestUrl } from './request-url';
@@ -29,7 +29,7 @@ describe('requestUrl', () => {
     const api = TestBed.runInInjectionContext(() => new RestApi(backEndArea('Decks').address));
     const reply = api.delete(['decks', id]);
     await expect(firstValueFrom(reply)).rejects.toThrow('cannot be part of a path');
-    expect(testBackEnd.pending()).toEqual([]);
+    expect(mockHttp.pending()).toEqual([]);
   });
 });
 

@@ -1,17 +1,7 @@
-/** The reply of every list or search endpoint. */
-export interface PagedResult<T> {
-  docs: T[];
-  hasNextPage: boolean;
-  hasPrevPage: boolean;
-  limit: number;
-  nextPage: number | null;
-  offset: number;
-  page: number;
-  pagingCounter: number;
-  prevPage: number | null;
-  totalDocs: number;
-  totalPages: number;
-}
+import type { PagedResult } from '#util';
+
+// The type lives in `util`, where the back end can reach it too.
+export type { PagedResult };
 
 /** The reply of every single-document endpoint. */
 export interface DocResult<T> {

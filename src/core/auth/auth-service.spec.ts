@@ -8,7 +8,7 @@ import {
   signIn,
   signInReplyOf,
   TEST_USER_ID,
-  testBackEnd,
+  mockHttp,
   testUser,
 } from '../testing';
 import { AuthService } from './auth-service';
@@ -50,7 +50,7 @@ describe('AuthService', () => {
     expect(auth.getUser()?.getFirstName()).toBe('Ada');
     const session = auth.getSession();
 
-    const request = testBackEnd.reply(RENEWAL, renewed);
+    const request = mockHttp.reply(RENEWAL, renewed);
     await settle();
     expect(request.headers.get('Authorization')).toBe(`JWT token-${TEST_USER_ID}`);
     expect(auth.rememberMeStrategy.get()).toEqual({
@@ -69,7 +69,7 @@ describe('AuthService', () => {
   ])('after a renewal that fails with %i has announced %j', async (status, expected) => {
     rememberUser();
     await start();
-    testBackEnd.fail(RENEWAL, status);
+    mockHttp.fail(RENEWAL, status);
     await settle();
     expect(events).toEqual(expected);
   });
@@ -77,7 +77,7 @@ describe('AuthService', () => {
   it('forgets an expired token without a request or an event', async () => {
     rememberUser({ token: { token: 'old', expires: Date.now() - 1 } });
     await start();
-    expect([rememberedKeys(), testBackEnd.pending(), events]).toEqual([[], [], []]);
+    expect([rememberedKeys(), mockHttp.pending(), events]).toEqual([[], [], []]);
   });
 
   it('lets the renewal decide when the remembered user has another token', async () => {
@@ -85,7 +85,7 @@ describe('AuthService', () => {
     localStorage.setItem('qv_a_t', JSON.stringify({ token: 'other', expires: Date.now() + 1000 }));
     const auth = await start();
     expect(auth.getUser()).toBeNull();
-    expect(testBackEnd.reply(RENEWAL, renewed).headers.get('Authorization')).toBe('JWT other');
+    expect(mockHttp.reply(RENEWAL, renewed).headers.get('Authorization')).toBe('JWT other');
     await settle();
     expect(auth.getUserId()).toBe(TEST_USER_ID);
   });
@@ -108,14 +108,14 @@ describe('AuthService', () => {
     rememberUser();
     const auth = await start();
     await auth.logout();
-    testBackEnd.reply(RENEWAL, renewed);
+    mockHttp.reply(RENEWAL, renewed);
     await settle();
     expect([auth.getUser(), rememberedKeys()]).toEqual([null, []]);
   });
 
   it.each([
-    ['renewal', () => testBackEnd.reply(RENEWAL, renewed)],
-    ['refusal', () => testBackEnd.fail(RENEWAL, 401)],
+    ['renewal', () => mockHttp.reply(RENEWAL, renewed)],
+    ['refusal', () => mockHttp.fail(RENEWAL, 401)],
   ])('drops a %s that was meant for the previous account', async (_, answer) => {
     rememberUser();
     const auth = await start();
@@ -130,7 +130,7 @@ describe('AuthService', () => {
     await signIn();
     rememberUser({ id: OTHER_USER_ID });
     expect(await auth.refresh({ await: true })).toBeNull();
-    expect([auth.getUserId(), testBackEnd.pending()]).toEqual([TEST_USER_ID, []]);
+    expect([auth.getUserId(), mockHttp.pending()]).toEqual([TEST_USER_ID, []]);
   });
 
   it('holds no role once the token has expired', async () => {
@@ -166,7 +166,7 @@ describe('AuthService', () => {
     it('finish before a forced sign-out, and do not run for one the user asked for', async () => {
       rememberUser();
       const auth = await start({ beforeForcedSignOut: slowly('set aside') });
-      testBackEnd.fail(RENEWAL, 401);
+      mockHttp.fail(RENEWAL, 401);
       await vi.advanceTimersByTimeAsync(100);
       await signIn();
       await auth.logout();
@@ -177,7 +177,7 @@ describe('AuthService', () => {
     it('keep the user, and so the data, when setting it aside fails', async () => {
       rememberUser();
       const auth = await start({ beforeForcedSignOut: () => Promise.reject(new Error('full')) });
-      testBackEnd.fail(RENEWAL, 401);
+      mockHttp.fail(RENEWAL, 401);
       await settle();
       expect([auth.getUserId(), events]).toEqual([TEST_USER_ID, ['in']]);
     });

@@ -9,6 +9,7 @@ import {
   type Observable,
   Subject,
 } from 'rxjs';
+import { TaskQueue } from '#util';
 import { httpStatusOf } from '../api';
 import { PlatformService } from '../runtime';
 import { type AuthToken, authorizationOf, isTokenActive } from './auth-token';
@@ -46,7 +47,7 @@ export class AuthService {
   private readonly signIns = new Subject<User>();
   private readonly signOuts = new Subject<User>();
   private session: Session = { restored: false };
-  private announced = Promise.resolve();
+  private readonly announcements = new TaskQueue();
   private readonly started = this.start();
 
   readonly rememberMeStrategy = new RememberMeStrategy('qv_a_t');
@@ -78,7 +79,7 @@ export class AuthService {
 
   /** Resolves once every sign-in so far has been through the session hooks and been announced. */
   settled(): Promise<void> {
-    return this.announced;
+    return this.announcements.idle();
   }
 
   events() {
@@ -180,7 +181,7 @@ export class AuthService {
   private async start(): Promise<void> {
     await this.platform.ready();
     await this.refresh();
-    await this.announced;
+    await this.announcements.idle();
   }
 
   private wire(provider: AuthProvider): void {
@@ -215,7 +216,7 @@ export class AuthService {
       if (session === this.session) this.signIns.next(user);
     };
     if (!this.hooks.length) return emit();
-    this.announced = this.announced.then(async () => {
+    void this.announcements.run(async () => {
       for (const hook of this.hooks) {
         if (session !== this.session) return;
         await hook.beforeAuthenticated?.(user).catch(console.error);
@@ -238,7 +239,7 @@ export class AuthService {
 
   private async forceSignOut(): Promise<void> {
     const session = this.session;
-    await this.announced;
+    await this.announcements.idle();
     const user = this.getUser();
     for (const hook of this.hooks) {
       if (user && session === this.session) await hook.beforeForcedSignOut?.(user);

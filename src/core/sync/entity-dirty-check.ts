@@ -8,8 +8,8 @@ import {
   takeUntil,
   type Observable,
 } from 'rxjs';
-import { entityIn, type Entity, type EntityQuery, type EntityState } from '#platform';
-import { Objects } from '#util';
+import { type Entity, type EntityQuery, type EntityState } from '#platform';
+import { getOwn, Objects } from '#util';
 import {
   DirtyCheck,
   type DirtyCheckTarget,
@@ -70,7 +70,7 @@ export class EntityDirtyCheck<E extends Entity, S extends object = object> {
   /** An entity without an entry in `heads` gets its current value as its head. */
   setHead(ids?: Ids | null, heads: Heads<E> = {}): this {
     for (const tracker of this.trackersOf(ids)) {
-      tracker.setHead(entityIn(heads, tracker.getEntityId()));
+      tracker.setHead(getOwn(heads, tracker.getEntityId()));
     }
     this.headsMoved.next();
     return this;

@@ -1,12 +1,11 @@
 import type { Observable, Subscription } from 'rxjs';
 import {
-  entityIn,
   EntityQueryWithUI,
   transaction,
   type EntityStoreWithUI,
   type EntityTable,
 } from '#platform';
-import { Uuids } from '#util';
+import { getOwn, Uuids } from '#util';
 import { EntityDirtyCheck } from './entity-dirty-check';
 import type { SharedItem } from './shared-items';
 import {
@@ -65,7 +64,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     this.subscription = this.query
       .select(({ entities }): EntityTable<E> => entities)
       .subscribe((entities) => {
-        const changed = Object.keys(entities).filter((id) => entities[id] !== entityIn(seen, id));
+        const changed = Object.keys(entities).filter((id) => entities[id] !== getOwn(seen, id));
         seen = entities;
         transaction(() => changed.forEach((id) => this.keepHead(id)));
       });
@@ -79,7 +78,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     return this.query.ui.getEntity(id)?.syncState;
   }
 
-  /** Nothing but `add` and `lift` takes an item out of DELETING. */
+  /** Nothing but `add` and `undelete` takes an item out of DELETING. */
   setState(id: string, state: SyncState): void {
     if (state === SyncState.Saving) this.replaced.delete(id);
     if (this.getState(id) !== SyncState.Deleting) this.writeUI(id, { syncState: state });
@@ -167,7 +166,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   }
 
   /** Undoes a deletion. An item that is gone already comes back under a new id. */
-  lift(item: E): E {
+  undelete(item: E): E {
     const stored = this.get(item.id);
     if (!stored) return this.add(withoutBookkeeping(item) as E);
     if (this.getState(item.id) === SyncState.Deleting) {
@@ -249,10 +248,10 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
    */
   removeDeleted(items: readonly E[]): E[] {
     const ids = items.map(({ id }) => id);
-    const lifted = this.query.getMany(ids).filter(({ id }) => this.getState(id) === SyncState.New);
+    const deleted = this.query.getMany(ids).filter(({ id }) => this.getState(id) === SyncState.New);
     return transaction(() => {
       this.store.remove(ids);
-      return lifted.map((item) => this.lift(item));
+      return deleted.map((item) => this.undelete(item));
     });
   }
 

@@ -1,4 +1,5 @@
-import { entityIn, type EntityState } from '#platform';
+import { type EntityState } from '#platform';
+import { getOwn } from '#util';
 import type { SyncItem, SyncUI } from './sync-item';
 import { holdsEdits, isSyncCapable } from './sync-state';
 
@@ -25,8 +26,8 @@ const SHARED_FIELDS = ['syncState', 'head', 'modified'] as const;
 export function changedItems(before: StorePair, after: StorePair): SharedItem[] {
   const ids = new Set([before, after].flatMap(({ items }) => Object.keys(items.entities ?? {})));
   return [...ids].flatMap((id) => {
-    const [base, item] = [before, after].map(({ items }) => entityIn(items.entities ?? {}, id));
-    const [old, ui] = [before, after].map(({ records }) => entityIn(records.entities ?? {}, id));
+    const [base, item] = [before, after].map(({ items }) => getOwn(items.entities ?? {}, id));
+    const [old, ui] = [before, after].map(({ records }) => getOwn(records.entities ?? {}, id));
     const isChanged = base !== item || SHARED_FIELDS.some((field) => old?.[field] !== ui?.[field]);
     const isOwn = [old, ui].some((record) => isSyncCapable(record) || holdsEdits(record));
     return isChanged && isOwn ? [{ id, base, item, ui }] : [];
@@ -45,7 +46,7 @@ export function withSharedRecords<S extends StorePair['records']>(
   shared: readonly SharedItem[],
 ): S {
   return withEntities(state, shared, ({ id, ui }) => {
-    const own = entityIn(state.entities ?? {}, id);
+    const own = getOwn(state.entities ?? {}, id);
     if (!own || !ui) return ui;
     return { ...own, syncState: ui.syncState, head: ui.head ?? null, modified: ui.modified };
   });

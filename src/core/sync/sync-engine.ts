@@ -2,6 +2,7 @@ import { DestroyRef, ErrorHandler, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject, type Observable } from 'rxjs';
 import type { EntityStoreWithUI } from '#platform';
+import { TaskQueue } from '#util';
 import { AuthService } from '../auth';
 import { StorageService } from '../storage';
 import { GuardedWriter, type GuardedWriterOptions } from './guarded-writer';
@@ -41,7 +42,7 @@ export abstract class SyncEngine<
   private readonly sessions = new Set<SyncSession>();
 
   /** The end of the line of runs and resolutions. */
-  private line: Promise<void> = Promise.resolve();
+  private readonly queue = new TaskQueue();
   private waitingRun?: Promise<void>;
   private activeRun?: { done: Promise<void>; session: SyncSession };
   private destroyed = false;
@@ -106,7 +107,7 @@ export abstract class SyncEngine<
 
   /** Resolves when no run or resolution is under way or waiting. */
   async settled(): Promise<void> {
-    for (let awaited; awaited !== this.line;) await (awaited = this.line);
+    for (let awaited; awaited !== this.queue.idle();) await (awaited = this.queue.idle());
   }
 
   async resolveConflict(item: E, resolution: SyncResolution): Promise<void> {
@@ -142,7 +143,7 @@ export abstract class SyncEngine<
   /** Undoes a deletion, and gives the item as stored: under a new id if a run had removed it. */
   async restore(item: E): Promise<E> {
     await this.settled();
-    return this.writer.lift(item);
+    return this.writer.undelete(item);
   }
 
   markForDeletion({ id }: Identified): void {
@@ -219,7 +220,7 @@ export abstract class SyncEngine<
   }
 
   private enqueue(job: () => Promise<void>): Promise<void> {
-    return (this.line = this.line.then(job).catch((error: unknown) => this.report(error)));
+    return this.queue.run(job).catch((error: unknown) => this.report(error));
   }
 
   private openSession(): SyncSession {

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { concatMap } from 'rxjs';
 import {
-  entityIn,
   EntityStoreWithUI,
   StoreRegistry,
   TAB_CHANNEL,
@@ -10,6 +9,7 @@ import {
   UI_STORE_PREFIX,
   type StoreWrites,
 } from '#platform';
+import { getOwn } from '#util';
 import { AuthService } from '../auth';
 import { StorageService } from '../storage';
 import {
@@ -104,7 +104,7 @@ export class TabSharing {
 
     this.storage.noteWritten(store, (state: StorePair['items']) => {
       for (const { id } of contested) {
-        if (!this.bases.has(id)) this.bases.set(id, entityIn(state.entities ?? {}, id));
+        if (!this.bases.has(id)) this.bases.set(id, getOwn(state.entities ?? {}, id));
       }
       return withSharedItems(state, items);
     });

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { EntityStoreWithUI } from '#platform';
 import { AuthService } from '../auth';
 import { StorageService } from '../storage';
-import { provideTestCore, signIn, testBackEnd } from '../testing';
+import { provideTestCore, signIn, mockHttp } from '../testing';
 import { drainPromises } from '../testing/sync-test-device';
 import type { SyncItem, SyncUI } from './sync-item';
 
@@ -29,7 +29,7 @@ describe('UnsentItems with the real sign-in state', () => {
     if (cause === 'a refused renewal') {
       const renewal = auth.refresh({ await: true });
       await drainPromises();
-      testBackEnd.fail('GET /v1/auth/refresh', 401);
+      mockHttp.fail('GET /v1/auth/refresh', 401);
       await renewal;
     } else await auth.logout();
     expect(store.getValue().ids).toEqual([]);

@@ -1,13 +1,12 @@
 import { inject, type Provider, Service } from '@angular/core';
 import {
-  entityIn,
   EntityStoreWithUI,
   KeyValueStorages,
   StoreRegistry,
   transaction,
   UI_STORE_PREFIX,
 } from '#platform';
-import { equal } from '#util';
+import { equal, getOwn } from '#util';
 import { SESSION_HOOKS, type SessionHook } from '../auth';
 import { StorageService } from '../storage';
 import type { SyncItem, SyncUI } from './sync-item';
@@ -89,8 +88,8 @@ export class UnsentItems implements SessionHook {
 }
 
 function unsentItemOf(store: SyncedStore, id: string): UnsentItem | undefined {
-  const item = entityIn(store.getValue().entities, id);
-  const ui = entityIn(store.ui.getValue().entities, id);
+  const item = getOwn(store.getValue().entities, id);
+  const ui = getOwn(store.ui.getValue().entities, id);
   return item && ui && holdsEdits(ui) ? { store: store.name, item, ui } : undefined;
 }
 

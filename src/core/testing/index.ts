@@ -1,4 +1,4 @@
 export * from './provide-test-core';
-export * from './test-back-end';
+export * from './mock-http';
 export * from './test-user';
 export * from './provide-local-backend';

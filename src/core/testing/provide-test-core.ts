@@ -7,7 +7,7 @@ import { provideTestStorage, type TestDisk } from '#platform/testing';
 import { AuthModule } from '../auth';
 import { provideUnsentItems } from '../sync';
 
-/** The real services over a disk in memory and `testBackEnd`. Pass a disk again to play a restart. */
+/** The real services over a disk in memory and `mockHttp`. Pass a disk again to play a restart. */
 export function provideTestCore(disk?: TestDisk): (Provider | EnvironmentProviders)[] {
   return [
     provideTestStorage(disk),

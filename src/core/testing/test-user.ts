@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { onTestFinished } from 'vitest';
 import { AuthService, RememberMeStrategy, type User, type UserRecord } from '../auth';
 
 export const TEST_USER_ID = '11111111-1111-4111-8111-111111111111';

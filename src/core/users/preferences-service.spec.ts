@@ -9,7 +9,7 @@ import {
   signIn,
   signInReplyOf,
   TEST_USER_ID,
-  testBackEnd,
+  mockHttp,
   testUser,
 } from '../testing';
 import { defaultPreferences } from './default-preferences';
@@ -58,12 +58,12 @@ describe('PreferencesService', () => {
       service.updatePreference(`filters.extra.${key}`, value),
     );
     await pass(2000);
-    expect(testBackEnd.reply(WRITE, 'OK').body.filters.extra).toEqual(extra);
+    expect(mockHttp.reply(WRITE, 'OK').body.filters.extra).toEqual(extra);
     await Promise.all(saves);
 
     create();
     await pass();
-    testBackEnd.fail('GET /v1/auth/refresh', 0);
+    mockHttp.fail('GET /v1/auth/refresh', 0);
     await pass();
     expect(service.preferences()).toMatchObject({ filters: { extra } });
   });
@@ -93,7 +93,7 @@ describe('PreferencesService', () => {
     void TestBed.inject(AuthService).refresh();
     await pass();
     const account = testUser({ preferences: copy('ells', year) });
-    testBackEnd.reply('GET /v1/auth/refresh', signInReplyOf(account));
+    mockHttp.reply('GET /v1/auth/refresh', signInReplyOf(account));
     await pass();
     expect(unit()).toBe(expected);
   });
@@ -106,7 +106,7 @@ describe('PreferencesService', () => {
       await TestBed.inject(AuthService).logout();
       await signIn({ id: OTHER_USER_ID });
       await pass(2000);
-      expect(testBackEnd.pending()).toEqual([]);
+      expect(mockHttp.pending()).toEqual([]);
     },
   );
 
@@ -126,10 +126,10 @@ describe('PreferencesService', () => {
     async (year, expected) => {
       await signIn({ preferences: copy('km', 2020) });
       await pass(5500);
-      testBackEnd.reply(READ, copy('ells', year));
+      mockHttp.reply(READ, copy('ells', year));
       await service.ready();
       await pass(2000);
-      expect([unit(), testBackEnd.pending()]).toEqual([expected, []]);
+      expect([unit(), mockHttp.pending()]).toEqual([expected, []]);
     },
   );
 
@@ -137,7 +137,7 @@ describe('PreferencesService', () => {
     await signIn();
     await pass(5500);
     await signIn({ id: OTHER_USER_ID });
-    testBackEnd.reply(READ, copy('ells', 2031));
+    mockHttp.reply(READ, copy('ells', 2031));
     await pass();
     expect(unit()).toBe('mi');
   });
@@ -146,7 +146,7 @@ describe('PreferencesService', () => {
     await signIn({ preferences: copy('km', 2040) });
     const saved = service.updatePreference(UNIT, 'leagues');
     await pass(2000);
-    testBackEnd.fail(WRITE);
+    mockHttp.fail(WRITE);
     await expect(saved).rejects.toThrow('Status: 500');
     expect(unit()).toBe('leagues');
   });
@@ -155,7 +155,7 @@ describe('PreferencesService', () => {
     await signIn();
     await service.savePreferences(structuredClone(service.preferences()));
     await pass(2000);
-    expect(testBackEnd.pending()).toEqual([]);
+    expect(mockHttp.pending()).toEqual([]);
   });
 
   it('keeps one image cache mode for each feature, beside the other device settings', async () => {

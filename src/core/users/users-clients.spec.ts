@@ -1,9 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
-import { onTestFinished } from 'vitest';
 import { AuthService } from '../auth';
 import { Environment } from '../config';
-import { provideTestCore, signIn, TEST_USER_ID, testBackEnd, testUser } from '../testing';
+import { provideTestCore, signIn, TEST_USER_ID, mockHttp, testUser } from '../testing';
 import { LegacyUserService } from './legacy-user-service';
 import { userSearchTerm } from './user-search-term';
 import { UsersClient } from './users-client';
@@ -23,7 +22,7 @@ describe('users clients', () => {
       doc: null,
     });
     client.tagUserIfRequired(user, ['installed-pwa', null, 'platform-md']).subscribe();
-    const { body } = testBackEnd.reply(`POST /users/${TEST_USER_ID}/tags`, 'OK');
+    const { body } = mockHttp.reply(`POST /users/${TEST_USER_ID}/tags`, 'OK');
     expect(body).toEqual({ names: ['platform-md'] });
   });
 
@@ -31,7 +30,7 @@ describe('users clients', () => {
     const deleted = TestBed.inject(LegacyUserService).deleteUser(await signIn());
     const auth = TestBed.inject(AuthService);
     expect(auth.isAuthenticated()).toBe(true);
-    testBackEnd.reply(`DELETE /v1/users/${TEST_USER_ID}`, {});
+    mockHttp.reply(`DELETE /v1/users/${TEST_USER_ID}`, {});
     await deleted;
     expect(auth.isAuthenticated()).toBe(false);
   });

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { TestDevice } from '#platform/testing';
 import { routerAt } from '../testing/outlet-test-bed';
 import { createBackButtonEvent } from './back-button-event';

@@ -1,7 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Routes } from '@angular/router';
-import { describe, expect, it, vi } from 'vitest';
 import { routerAt } from '../testing/outlet-test-bed';
 import { CanDeactivateGuard } from './can-deactivate-guard';
 import { NamedOutletService } from './named-outlet-service';

@@ -1,6 +1,5 @@
 import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { describe, expect, it } from 'vitest';
 import { PortalContentComponent } from './portal-content-component';
 import { PortalController } from './portal-controller';
 import { PortalOutletComponent } from './portal-outlet-component';

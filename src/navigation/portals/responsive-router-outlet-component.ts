@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivationEnd, type ActivatedRouteSnapshot, Router, RouterOutlet } from '@angular/router';
+import { TaskQueue } from '#util';
 import { OutletController, type ResponsiveOutlet } from './outlet-controller';
 
 export interface OutletActivation {
@@ -42,7 +43,7 @@ export class ResponsiveRouterOutletComponent
   private readonly router = inject(Router);
   private readonly controller = inject(OutletController);
   private outletSnapshot?: ActivatedRouteSnapshot;
-  private state = Promise.resolve();
+  private readonly queue = new TaskQueue();
 
   constructor() {
     this.controller.register(this);
@@ -82,7 +83,7 @@ export class ResponsiveRouterOutletComponent
   }
 
   close(): Promise<void> {
-    if (!this.isActive()) return this.state;
+    if (!this.isActive()) return this.queue.idle();
     const { name } = this.outlet();
     return this.enqueue(
       () => this.router.navigate(['', { outlets: { [name]: null } }]),
@@ -100,10 +101,9 @@ export class ResponsiveRouterOutletComponent
   }
 
   private enqueue(step: () => unknown, failure: string): Promise<void> {
-    this.state = this.state.then(step).then(
+    return this.queue.run(step).then(
       () => undefined,
       (error: unknown) => console.error(failure, error),
     );
-    return this.state;
   }
 }

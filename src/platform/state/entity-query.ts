@@ -1,5 +1,6 @@
 import { distinctUntilChanged, map, type Observable } from 'rxjs';
-import { entityIn, type Entity, type EntityState } from './entity-state';
+import { getOwn } from '#util';
+import { type Entity, type EntityState } from './entity-state';
 import type { EntityStore } from './entity-store';
 import { Query } from './query';
 
@@ -18,7 +19,7 @@ export class EntityQuery<E extends Entity, S extends object = object> extends Qu
   }
 
   getEntity(id: Id): E | undefined {
-    return entityIn<E>(this.getValue().entities, id);
+    return getOwn<E>(this.getValue().entities, id);
   }
 
   hasEntity(id: Id): boolean {
@@ -53,7 +54,7 @@ export class EntityQuery<E extends Entity, S extends object = object> extends Qu
     // This runs for every watcher at every change, so an ordinary id is spared the own-key test.
     const entity$ =
       id == null || id in Object.prototype
-        ? this.select(({ entities }) => entityIn<E>(entities, id))
+        ? this.select(({ entities }) => getOwn<E>(entities, id))
         : this.select(({ entities }): E | undefined => entities[id]);
     if (!project) return entity$;
     return entity$.pipe(
@@ -79,7 +80,7 @@ export class EntityQuery<E extends Entity, S extends object = object> extends Qu
   }
 
   selectActive(): Observable<E | undefined> {
-    return this.select((state) => entityIn<E>(state.entities, state.active));
+    return this.select((state) => getOwn<E>(state.entities, state.active));
   }
 
   selectLoading(): Observable<boolean> {
@@ -106,7 +107,7 @@ function listed<E>(
 ): E[] {
   const list: E[] = [];
   for (const id of ids) {
-    const entity = entityIn(entities, id);
+    const entity = getOwn(entities, id);
     if (entity && (!filterBy || filterBy(entity))) list.push(entity);
   }
   return list;

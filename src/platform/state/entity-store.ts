@@ -1,4 +1,5 @@
-import { entityIn, putEntity, type Entity, type EntityState } from './entity-state';
+import { getOwn, setOwn } from '#util';
+import { type Entity, type EntityState } from './entity-state';
 import { applyPatch, type Patch } from './patch';
 import { Store, type StoreOptions } from './store';
 import { transaction } from './transaction';
@@ -25,7 +26,7 @@ export class EntityStore<E extends Entity, S extends object = object> extends St
   /** Replaces all entities and marks the store as loaded. */
   set(entities: readonly E[]): void {
     const table: Record<string, E> = {};
-    for (const entity of entities) putEntity(table, entity.id, entity);
+    for (const entity of entities) setOwn(table, entity.id, entity);
     const kept = new Set(entities.map(({ id }) => id));
     const { active } = this.getValue();
     this.patchEntityState({
@@ -98,7 +99,7 @@ export class EntityStore<E extends Entity, S extends object = object> extends St
     for (const [id, entity] of Object.entries<E>(saved.entities ?? {})) {
       // An interface record is stored field by field, and may have lost some to another tab.
       const named = entity.id === undefined ? { ...entity, id } : entity;
-      putEntity(entities, id, revive ? revive(named) : named);
+      setOwn(entities, id, revive ? revive(named) : named);
     }
     // The saved order is only a hint: another tab may have added or removed entities since.
     const ids = [...new Set([...(saved.ids ?? []), ...current.ids, ...Object.keys(entities)])];
@@ -120,7 +121,7 @@ export class EntityStore<E extends Entity, S extends object = object> extends St
     const wanted = typeof which === 'function' ? ids : new Set(listOf(which));
     const found: E[] = [];
     for (const id of wanted) {
-      const entity = entityIn(entities, id);
+      const entity = getOwn(entities, id);
       if (entity && (!test || test(entity))) found.push(entity);
     }
     return found;
@@ -131,7 +132,7 @@ export class EntityStore<E extends Entity, S extends object = object> extends St
       const before = this.getValue().entities;
       const changes = new Map<string, E>();
       for (const entity of given) {
-        const stored = changes.get(entity.id) ?? entityIn(before, entity.id);
+        const stored = changes.get(entity.id) ?? getOwn(before, entity.id);
         const next = resolve(entity, stored);
         if (next !== stored) changes.set(entity.id, this.options.normalize?.(next, stored) ?? next);
       }
@@ -143,7 +144,7 @@ export class EntityStore<E extends Entity, S extends object = object> extends St
       const { entities, ids } = this.getValue();
       const added = changed.filter((id) => !Object.hasOwn(entities, id));
       const table = { ...entities };
-      for (const [id, entity] of changes) putEntity(table, id, entity);
+      for (const [id, entity] of changes) setOwn(table, id, entity);
       this.patchEntityState({ entities: table, ids: added.length ? [...ids, ...added] : ids });
     });
   }

@@ -6,6 +6,7 @@ export * from './entity-store';
 export * from './entity-store-with-ui';
 export * from './patch';
 export * from './query';
+export * from './signal-of';
 export * from './store';
 export * from './store-persistence';
 export * from './store-registry';

@@ -1,4 +1,5 @@
-import { entityIn, putEntity, UI_STORE_PREFIX, type EntityTable } from './entity-state';
+import { getOwn, setOwn } from '#util';
+import { UI_STORE_PREFIX, type EntityTable } from './entity-state';
 
 /*
  * A state is stored in pieces, so that a write puts down only what changed and two tabs that change
@@ -37,7 +38,7 @@ export function changedPieces(
     const from = isTable(old) ? old : {};
     const to = isTable(value) ? value : {};
     for (const key of Object.keys(to)) {
-      const previous = entityIn(from, key);
+      const previous = getOwn(from, key);
       if (!Object.is(previous, to[key])) compare([...path, key], previous, to[key]);
     }
     for (const key of Object.keys(from)) {
@@ -59,16 +60,16 @@ export function assemblePieces(pieces: Iterable<[string, unknown]>): Map<string,
     stores.set(name, store);
     const last = path.pop();
     if (last === undefined) store.loaded = value === true;
-    else putEntity(path.reduce(tableAt, store.state), last, value);
+    else setOwn(path.reduce(tableAt, store.state), last, value);
   }
   return stores;
 }
 
 function tableAt(parent: Fields, key: string): Fields {
-  const existing = entityIn(parent, key);
+  const existing = getOwn(parent, key);
   if (isTable(existing)) return existing;
   const table: Fields = {};
-  putEntity<unknown>(parent, key, table);
+  setOwn<unknown>(parent, key, table);
   return table;
 }
 

@@ -1,7 +1,8 @@
 import { merge, skip, Subject, Subscription } from 'rxjs';
+import { getOwn } from '#util';
 import type { KeyValueStorage } from '../storage';
 import { convertOlderLayout } from './convert-older-layout';
-import { entityIn, UI_STORE_PREFIX } from './entity-state';
+import { UI_STORE_PREFIX } from './entity-state';
 import {
   assemblePieces,
   changedPieces,
@@ -95,7 +96,7 @@ export class StorePersistence {
       .filter(([store]) => groupOf(store) === name)
       .flatMap(([store, { written }]) => {
         const table = written.state['entities'] as Fields;
-        const entities = Object.fromEntries(ids.map((id) => [id, entityIn(table, id)]));
+        const entities = Object.fromEntries(ids.map((id) => [id, getOwn(table, id)]));
         const after = { state: { entities }, loaded: false };
         return changedPieces(store.name, { state: {}, loaded: false }, after);
       });

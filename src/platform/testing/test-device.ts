@@ -1,5 +1,5 @@
 import type { Provider } from '@angular/core';
-import { type Mocked, vi } from 'vitest';
+import type { Mocked } from 'vitest';
 import * as plugins from '../device';
 import { TestFilesystem } from './test-filesystem';
 

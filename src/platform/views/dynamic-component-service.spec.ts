@@ -1,6 +1,5 @@
 import { Component, inject, ViewContainerRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
 import { DynamicComponentService } from './dynamic-component-service';
 
 @Component({ selector: 'qv-test-root', template: '' })

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { BehaviorSubject, of } from 'rxjs';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { CardsQuery, CardsService, type SearchFilters } from '#cards/core';
 import { provideTestCore } from '#core/testing';
 import { HintsService } from '#ui';

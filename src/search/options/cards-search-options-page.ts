@@ -16,6 +16,7 @@ import { TemplateDetailComponent } from '#shell/frame';
 import { NamedOutletService, PortalOutletComponent } from '#navigation';
 import { CardGroupHeaderComponent, sortModeText } from '#cards/components';
 import { CARD_SORT_MODES, CardsQuery, CardsService } from '#cards/core';
+import { signalOf } from '#platform';
 import {
   AfterViewInitDirective,
   ChoiceComponent,
@@ -95,12 +96,8 @@ export class CardsSearchOptionsPage {
   ];
 
   protected readonly allowed = rxResource({ stream: () => this.catalogue.loadAllowedValues() });
-  protected readonly selected = toSignal(this.query.selectSearchFiltersCurrent$, {
-    requireSync: true,
-  });
-  protected readonly visibility = toSignal(this.catalogue.getFilterVisibility$(), {
-    requireSync: true,
-  });
+  protected readonly selected = signalOf(this.query.selectSearchFiltersCurrent$);
+  protected readonly visibility = signalOf(this.catalogue.getFilterVisibility$());
   protected readonly sortByMode = toSignal(this.query.selectSortByMode$);
 
   /** The open deck or binder, which can keep filters of its own. */

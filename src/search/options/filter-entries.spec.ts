@@ -1,4 +1,3 @@
-import { describe, expect, it } from 'vitest';
 import type { SearchFilter } from '#cards/core';
 import {
   collectorNumberValidator,

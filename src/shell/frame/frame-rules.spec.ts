@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { afterEach, describe, expect, it, vi } from 'vitest';
 import { backAddress, isTopLevelUrl } from './frame-address';
 import { columnGrid } from './master-detail/column-grid';
 import { ModalSwipeOptions } from './modal-swipe-options';

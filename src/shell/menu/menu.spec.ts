@@ -4,7 +4,6 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
-import { describe, expect, it, vi } from 'vitest';
 import { provideTestCore, signIn } from '#core/testing';
 import { FakeOverlays } from '#ui/testing';
 import { DisableMenusGuard } from './disable-menus-guard';

@@ -1,6 +1,5 @@
 import { convertToParamMap } from '@angular/router';
 import { of } from 'rxjs';
-import { expect, it } from 'vitest';
 import { SegmentManagerService } from './segment-manager-service';
 
 it('SegmentManagerService only ever moves to an allowed segment', () => {

@@ -1,6 +1,5 @@
 import { Component, signal } from '@angular/core';
 import { Subject } from 'rxjs';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { render } from '../testing';
 import {
   ActivatedDirective,

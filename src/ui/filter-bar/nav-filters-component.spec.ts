@@ -1,6 +1,5 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
 import { render } from '../testing';
 import { NavFiltersModule } from './nav-filters-module';

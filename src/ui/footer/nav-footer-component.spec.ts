@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { expect, it, vi } from 'vitest';
 import { provideTestCore, signIn } from '#core/testing';
 import { render } from '../testing';
 import { FOOTER_ACTIONS } from './footer-actions';

@@ -1,5 +1,4 @@
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { describe, expect, it, onTestFinished } from 'vitest';
 import { CustomValidators, markFormGroupTouched } from '.';
 
 describe('form helpers', () => {

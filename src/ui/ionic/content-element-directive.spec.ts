@@ -1,6 +1,5 @@
 import { Component, CUSTOM_ELEMENTS_SCHEMA, ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
 import { render } from '../testing';
 import { ContentElementDirective } from './content-element-directive';

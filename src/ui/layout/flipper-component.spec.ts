@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { expect, it, onTestFinished, vi } from 'vitest';
 import { provideTestCore } from '#core/testing';
 import { render } from '../testing';
 import { FlipperComponent } from './flipper-component';

@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import { html } from './markup';
 
 it('html escapes every inserted value except other markup', () => {

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { defaultMediaConfig } from './media-config';
 import { MediaQueryParser } from './media-query-parser';
 import { MediaService } from './media-service';

@@ -1,5 +1,4 @@
 import { Component, signal } from '@angular/core';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { render } from '../testing';
 import * as pipes from '.';
 

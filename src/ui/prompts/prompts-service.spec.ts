@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AuthService } from '#core';
 import { provideTestCore, signIn } from '#core/testing';
 import { FakeOverlays } from '../testing';

@@ -1,14 +1,15 @@
 import { Service } from '@angular/core';
+import { TaskQueue } from '#util';
 
 /** Sees to it that at most one toast is on screen. */
 @Service()
 export class ToastPresenter {
   private current?: HTMLIonToastElement;
-  private turn: Promise<unknown> = Promise.resolve();
+  private readonly queue = new TaskQueue();
 
   /** Dismisses the toast that is showing, then shows this one. Calls take turns. */
   present(toast: HTMLIonToastElement): Promise<void> {
-    const shown = this.turn.then(async () => {
+    return this.queue.run(async () => {
       await this.current?.dismiss();
       this.current = toast;
       void toast.onDidDismiss().then(() => {
@@ -16,7 +17,5 @@ export class ToastPresenter {
       });
       await toast.present();
     });
-    this.turn = shown.catch(() => undefined);
-    return shown;
   }
 }

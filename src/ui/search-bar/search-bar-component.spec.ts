@@ -2,7 +2,6 @@ import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Platforms } from '@ionic/core/components';
 import { Subject } from 'rxjs';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PlatformService } from '#core';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
 import { pressKey, render, typeInto } from '../testing';

@@ -1,6 +1,5 @@
 import { Component } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { describe, expect, it } from 'vitest';
 import { render } from '../testing';
 import { StarRatingComponent } from './star-rating-component';
 

@@ -1,7 +1,6 @@
 import { Component, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { describe, expect, it } from 'vitest';
 import { provideTestCore } from '#core/testing';
 import { pressKey, render, typeInto } from '../testing';
 import { TagColorDeck } from './tag-color-deck';

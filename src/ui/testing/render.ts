@@ -1,36 +1,45 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-/** Draws a host component and gives the few handles that tests of small pieces need. */
-export function render<T>(host: Type<T>) {
-  const fixture = TestBed.createComponent(host);
-  fixture.detectChanges();
+/** Draws a component with the given inputs. `set` changes inputs; every reader draws first. */
+export function render<T>(type: Type<T>, inputs: Record<string, unknown> = {}) {
+  const fixture = TestBed.createComponent(type);
   const root: HTMLElement = fixture.nativeElement;
+  const draw = () => fixture.detectChanges();
+  const set = (changes: Record<string, unknown> = {}) => {
+    for (const [name, value] of Object.entries(changes)) fixture.componentRef.setInput(name, value);
+    draw();
+    TestBed.tick();
+  };
+  const all = (selector: string) => {
+    draw();
+    return [...root.querySelectorAll<HTMLElement>(selector)];
+  };
+  set(inputs);
   return {
     fixture,
+    /** The component's instance. */
     host: fixture.componentInstance,
     root,
-    draw: () => fixture.detectChanges(),
+    draw,
+    set,
+    all,
     find<E extends HTMLElement = HTMLElement>(selector: string): E {
-      fixture.detectChanges();
-      const element = root.querySelector<E>(selector);
+      const [element] = all(selector);
       if (!element) throw new Error(`Nothing matches ${selector}`);
-      return element;
+      return element as E;
     },
-    texts(selector: string): string[] {
-      fixture.detectChanges();
-      return [...root.querySelectorAll(selector)].map((element) => element.textContent.trim());
-    },
+    texts: (selector: string) => all(selector).map((element) => element.textContent.trim()),
   };
 }
 
-/** Puts a text into a field as typing or pasting would. */
+/** Replaces the text of a field in one input event, as pasting does. */
 export function typeInto(field: HTMLInputElement, text: string): void {
   field.value = text;
   field.dispatchEvent(new InputEvent('input', { bubbles: true, data: text.at(-1) }));
 }
 
-/** Presses a key and answers the event, to see whether it was prevented. */
+/** Presses a key and returns the event, to see whether it was prevented. */
 export function pressKey(
   target: EventTarget,
   key: string,

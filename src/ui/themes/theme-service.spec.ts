@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { DomController } from '@ionic/angular/dom-controller';
-import { expect, it, onTestFinished } from 'vitest';
 import { ThemeService } from './theme-service';
 
 it('ThemeService leaves only the wanted themes, however many were set within a frame', () => {

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { CacheService } from '#core';
+import { TaskQueue } from '#util';
 
 export interface HintState {
   id: string;
@@ -16,7 +17,7 @@ export class HintsService {
   static readonly TTL = Number.MAX_SAFE_INTEGER;
 
   private readonly cache = inject(CacheService);
-  private lastChange: Promise<unknown> = Promise.resolve();
+  private readonly queue = new TaskQueue();
 
   /** Runs `display` after the delay, if the hint is still due then. Says whether it was. */
   async show(id: string, display: () => unknown, delay = 0): Promise<boolean> {
@@ -65,12 +66,10 @@ export class HintsService {
 
   /** One change after another, so that counting a hint cannot undo its dismissal. */
   private change(id: string, next: (state: HintState) => HintState | undefined): Promise<boolean> {
-    const changed = this.lastChange.then(async () => {
+    return this.queue.run(async () => {
       const state = next(await this.get(id));
       if (state) await this.save(state);
       return !!state;
     });
-    this.lastChange = changed.catch(() => undefined);
-    return changed;
   }
 }

@@ -1,4 +1,3 @@
-import { describe, expect, it, vi } from 'vitest';
 import { CachedDateTransform } from './cached-date-transform';
 import { Dates } from './dates';
 

@@ -1,4 +1,3 @@
-import { describe, expect, it } from 'vitest';
 import { md5 } from './md5';
 import { ObjectDigest } from './object-digest';
 import { XxHash32 } from './xx-hash-32';

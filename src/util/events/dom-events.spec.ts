@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import { DomEvents } from './dom-events';
 
 it('stops an event and the one beneath it, as far as they can be stopped', () => {

@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import { Booleans } from './booleans';
 
 it.each([

@@ -1,4 +1,3 @@
-import { afterEach, expect, it, vi } from 'vitest';
 import { Uuids } from './uuids';
 
 afterEach(() => vi.unstubAllGlobals());

@@ -9,9 +9,9 @@ export function createDictionary<T>(): Record<string, T> {
 /** The record's own value under the key, never an inherited one. */
 export function getOwn<T>(
   record: Readonly<Record<string, T>> | null | undefined,
-  key: string,
+  key: string | null | undefined,
 ): T | undefined {
-  return record != null && Object.hasOwn(record, key) ? record[key] : undefined;
+  return record != null && key != null && Object.hasOwn(record, key) ? record[key] : undefined;
 }
 
 export function setOwn<T>(record: Record<string, T>, key: string, value: T): void {

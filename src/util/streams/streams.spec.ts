@@ -1,5 +1,4 @@
 import { BehaviorSubject, from, map, type Observable, of, Subject } from 'rxjs';
-import { afterEach, describe, expect, it, vi } from 'vitest';
 import { allowedOrDefault } from './allowed-or-default';
 import {
   accumulate,

@@ -1,5 +1,4 @@
 import * as fc from 'fast-check';
-import { afterEach, describe, expect, it, vi } from 'vitest';
 import { MOD_ANCHOR, MOD_GROUPS, MOD_ONLY } from './search-modifiers';
 import { Strings } from './strings';
 

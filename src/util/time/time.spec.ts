@@ -1,4 +1,3 @@
-import { describe, expect, it } from 'vitest';
 import { Time } from './time';
 
 const { SECOND, MINUTE, HOUR, DAY } = Time;

@@ -1,4 +1,3 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AsyncCache } from './async-cache';
 import { Debounce } from './debounce';
 import { TaskSet } from './task-set';

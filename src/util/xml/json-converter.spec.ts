@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import { JsonConverter } from './json-converter';
 
 it('reads a deck file with plain, lower-case names and typed values', () => {

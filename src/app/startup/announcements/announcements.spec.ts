@@ -2,7 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { OverlaysService } from '#navigation';
-import { provideTestCore, provideTestPlatform, testBackEnd } from '#core/testing';
+import { provideTestCore, provideTestPlatform, mockHttp } from '#core/testing';
 import { ModalFactory } from '#platform';
 import { TestDevice } from '#platform/testing';
 import { FakeOverlay, FakeOverlays } from '#ui/testing';
@@ -36,7 +36,7 @@ function setUp() {
   const check = async (reply?: Announcement | null) => {
     TestBed.inject(AnnouncementPromptService).prompt();
     await wait(5001);
-    if (reply !== undefined) testBackEnd.reply(REQUEST, reply);
+    if (reply !== undefined) mockHttp.reply(REQUEST, reply);
     await wait(0);
     return overlays.showing('alert')[0];
   };
@@ -63,7 +63,7 @@ describe('announcements', () => {
     await (await check(NEWS))!.press('Remind me later');
     await (await check())!.press('Ignore');
     expect(await check()).toBeUndefined();
-    expect(testBackEnd.pending()).toEqual([]);
+    expect(mockHttp.pending()).toEqual([]);
   });
 
   it('waits until the screen is free', async () => {

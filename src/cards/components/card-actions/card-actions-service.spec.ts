@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { describe, expect, it, vi } from 'vitest';
 import { buildCard, buildFace } from '#cards/core/testing';
 import { AppConstants } from '#core';
 import { signIn } from '#core/testing';

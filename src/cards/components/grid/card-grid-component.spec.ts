@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { CardLike } from '#cards/core';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
-import { showPiece } from '../testing/show-piece';
+import { render } from '#ui/testing';
 import { CardBlockComponent } from '../tile';
 import { CardGridModule } from './card-grid-component';
 import { gridDimensions } from './grid-dimensions';
@@ -67,19 +67,19 @@ describe('CardGridComponent', () => {
     ['is gone', []],
     ['gives its place to another', [{ id: 'a', refId: 'second' }]],
   ])('sends gathered presses for their own entry when that %s', (_name, cards) => {
-    const { piece, all, set } = showPiece(Page);
+    const { host, all, set } = render(Page);
     all('.bar button')[1]!.click();
     all('.bar button')[1]!.click();
     set({ cards });
-    expect(piece.changes).toEqual([['first', 2]]);
+    expect(host.changes).toEqual([['first', 2]]);
     vi.advanceTimersByTime(500);
-    expect(piece.changes).toHaveLength(1);
+    expect(host.changes).toHaveLength(1);
   });
 
   it.each([
     [null, 'Display mode [list] not supported.'],
     ['stacks', ''],
   ])('has no template for the mode %s', (mode, text) => {
-    expect(showPiece(Page, { mode }).texts('.item')).toEqual([text]);
+    expect(render(Page, { mode }).texts('.item')).toEqual([text]);
   });
 });

@@ -1,4 +1,4 @@
-import { showPiece } from '../testing/show-piece';
+import { render } from '#ui/testing';
 import { CardIndicatorsComponent } from './card-indicators-component';
 
 describe('CardIndicatorsComponent', () => {
@@ -10,6 +10,6 @@ describe('CardIndicatorsComponent', () => {
     [{ card: { ...card, lang: 'en' }, foil: true, showFoil: false }, 'RL P'],
     [{ ...flags, custom: 'Low' }, 'LOW'],
   ])('marks %j with %s', (inputs, marks) => {
-    expect(showPiece(CardIndicatorsComponent, inputs).texts('span').join(' ')).toBe(marks);
+    expect(render(CardIndicatorsComponent, inputs).texts('span').join(' ')).toBe(marks);
   });
 });

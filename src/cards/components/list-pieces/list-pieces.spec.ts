@@ -1,7 +1,6 @@
 import { Component, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { render } from '#ui/testing';
 import { CardPriceComponent } from '../prices';
 import { menuBench } from '../testing/menu-bench';

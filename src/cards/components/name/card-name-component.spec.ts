@@ -1,4 +1,4 @@
-import { showPiece } from '../testing/show-piece';
+import { render } from '#ui/testing';
 import { CardNameComponent } from './card-name-component';
 
 describe('CardNameComponent', () => {
@@ -13,9 +13,9 @@ describe('CardNameComponent', () => {
     [{ card: { name: 'A-Fire // Ice' } }, 'Fire // Ice'],
     [{ card: { name: 'Fire // Ice' }, shorten: true }, 'Fire'],
   ])('writes %j as %s, also once the card has gone', (inputs, name) => {
-    const { host, set } = showPiece(CardNameComponent, inputs);
-    expect(host.textContent).toBe(name);
+    const { root, set } = render(CardNameComponent, inputs);
+    expect(root.textContent).toBe(name);
     set({ card: null });
-    expect(host.textContent).toBe(name);
+    expect(root.textContent).toBe(name);
   });
 });

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideGestures } from '#platform';
-import { showPiece } from '../testing/show-piece';
+import { render } from '#ui/testing';
 import { CardPanelComponent } from './card-panel-component';
 
 describe('CardPanelComponent', () => {
@@ -12,7 +12,7 @@ describe('CardPanelComponent', () => {
     [{ card: { color_identity: ['G'] } }, 'c'],
     [{ card: { color_identity: ['G'] }, colorField: 'color_identity' }, 'g'],
   ])('colours the bar of %j as %s', (inputs, key) => {
-    expect(showPiece(CardPanelComponent, inputs).all(`.bar--${key}`)).toHaveLength(1);
+    expect(render(CardPanelComponent, inputs).all(`.bar--${key}`)).toHaveLength(1);
   });
 
   it.each([
@@ -24,25 +24,25 @@ describe('CardPanelComponent', () => {
     [{ showControls: false }, [], 0],
     [{ showControls: false, quantityControlEnabled: true }, [-1], 0],
   ])('with one copy and %j its badges report %j, and %i are dimmed', (inputs, changes, dimmed) => {
-    const { piece, all } = showPiece(CardPanelComponent, {
+    const { host, all } = render(CardPanelComponent, {
       card: {},
       quantity: 1,
       showControls: true,
       ...inputs,
     });
     const heard: number[] = [];
-    piece.quantityChanged.subscribe((change) => heard.push(change));
+    host.quantityChanged.subscribe((change) => heard.push(change));
     for (const badge of all('.badge')) badge.click();
     expect([heard, all('.dim').length]).toEqual([changes, dimmed]);
   });
 
   it('has a count once one is bound, whose tap opens the card unless changes are wanted', () => {
-    const { piece, all, texts, set } = showPiece(CardPanelComponent, { card: {}, percent: 7.9 });
+    const { host, all, texts, set } = render(CardPanelComponent, { card: {}, percent: 7.9 });
     expect(texts('.badge')).toEqual(['7%']);
     set({ quantity: undefined, percent: null });
     expect(texts('.badge')).toEqual(['0']);
     const opened = vi.fn();
-    piece.cardClicked.subscribe(opened);
+    host.cardClicked.subscribe(opened);
     all('.badge')[0]!.click();
     expect(opened).toHaveBeenCalledOnce();
   });

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { ImageCacheService } from '#core';
 import { provideGestures } from '#platform';
-import { picturedCard, showPiece } from '../testing/show-piece';
+import { render } from '#ui/testing';
+import { picturedCard } from '../testing/pictured-card';
 import { CardImgComponent } from './card-img-component';
 
 describe('CardImgComponent', () => {
@@ -23,7 +24,7 @@ describe('CardImgComponent', () => {
     downloads.map(({ address }) => /(\w+)\.(jpg|png)/.exec(address.replaceAll('%2F', '/'))?.[1]);
 
   it('waits for the full record, and keeps its picture for later ones', async () => {
-    const { set } = showPiece(CardImgComponent, { card: { id: 'a' } });
+    const { set } = render(CardImgComponent, { card: { id: 'a' } });
     for (const card of [picturedCard('a', 'first'), picturedCard('a', 'second')]) {
       await wait();
       set({ card });
@@ -33,7 +34,7 @@ describe('CardImgComponent', () => {
   });
 
   it('skips cards that fly by, and aborts what it no longer needs', async () => {
-    const { set, all, fixture } = showPiece(CardImgComponent, { card: picturedCard('a') });
+    const { set, all, fixture } = render(CardImgComponent, { card: picturedCard('a') });
     for (const id of 'bcd') set({ card: picturedCard(id) });
     await wait();
     set({ card: picturedCard('e') });
@@ -47,9 +48,9 @@ describe('CardImgComponent', () => {
   });
 
   it('counts a failed download as an error, and goes on with the next card', async () => {
-    const { set, all, piece } = showPiece(CardImgComponent, { card: picturedCard('a') });
+    const { set, all, host } = render(CardImgComponent, { card: picturedCard('a') });
     const failed = vi.fn();
-    piece.imageError.subscribe(failed);
+    host.imageError.subscribe(failed);
     await wait();
     downloads[0]!.fail();
     await wait();
@@ -60,18 +61,18 @@ describe('CardImgComponent', () => {
     downloads[1]!.end('data:b');
     await wait();
     all('img')[0]!.dispatchEvent(new Event('load'));
-    expect([piece.isLoaded(), piece.hasFailed()]).toEqual([true, false]);
+    expect([host.isLoaded(), host.hasFailed()]).toEqual([true, false]);
   });
 
   it('keeps a tap to itself only while it is enabled and somebody listens', async () => {
-    const { set, all, piece, host } = showPiece(CardImgComponent);
+    const { set, all, host, root } = render(CardImgComponent);
     await wait();
     downloads[0]!.end('data:logo');
     await wait();
     const heard: string[] = [];
-    host.addEventListener('click', () => heard.push('around'));
+    root.addEventListener('click', () => heard.push('around'));
     all('img')[0]!.click();
-    piece.imageClicked.subscribe(() => heard.push('picture'));
+    host.imageClicked.subscribe(() => heard.push('picture'));
     all('img')[0]!.click();
     await wait();
     set({ disabled: true });

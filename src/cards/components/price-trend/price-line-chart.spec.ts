@@ -1,5 +1,4 @@
 import { BehaviorSubject, EMPTY, of } from 'rxjs';
-import { describe, expect, it } from 'vitest';
 import type { PriceTrendPoint } from '#cards/core';
 import { Dates } from '#util';
 import { PriceMotionChart } from './price-motion-chart';

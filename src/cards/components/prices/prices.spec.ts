@@ -3,8 +3,8 @@ import { firstValueFrom } from 'rxjs';
 import type { CardLike } from '#cards/core';
 import { choosePrices } from '#cards/core/testing';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
+import { render } from '#ui/testing';
 import { DeckSummaryComponent } from '../deck-summary';
-import { showPiece } from '../testing/show-piece';
 import { CardBlockPricesComponent } from './card-block-prices-component';
 import { CardPriceComponent } from './card-price-component';
 import { ConvertCurrencyPipe } from './convert-currency-pipe';
@@ -42,13 +42,13 @@ describe('CardPriceComponent', () => {
     [{ summary: 'highest' }, ['N/A']],
     [{ card: { id: 'unpriced' }, displayNA: false }, []],
   ])('shows %j as %j', (inputs, parts) => {
-    expect(showPiece(CardPriceComponent, { card, ...inputs }).texts('span')).toEqual(parts);
+    expect(render(CardPriceComponent, { card, ...inputs }).texts('span')).toEqual(parts);
   });
 
   it("follows the user's currency and source, but leaves tickets as they are", async () => {
     const prices = [
-      showPiece(CardPriceComponent, { card, quantity: 3 }),
-      showPiece(CardPriceComponent, { card: digital, quantity: 3, percentAdjust: 50 }),
+      render(CardPriceComponent, { card, quantity: 3 }),
+      render(CardPriceComponent, { card: digital, quantity: 3, percentAdjust: 50 }),
     ];
     await choosePrices({ currency: 'GBP' });
     TestBed.tick();
@@ -75,7 +75,7 @@ it.each([
   ],
 ])('the strip of a reserved promo in %j reads %j', (finishes, badges) => {
   const inputs = { card: { ...card, finishes, promo: true, reserved: true } };
-  expect(showPiece(CardBlockPricesComponent, inputs).texts('qv-card-price')).toEqual(badges);
+  expect(render(CardBlockPricesComponent, inputs).texts('qv-card-price')).toEqual(badges);
 });
 
 it.each([
@@ -84,7 +84,7 @@ it.each([
   [{ price: 0, showAmount: false, showCode: true }, ['$', 'USD']],
   [{ price: 'x', default: 'N/A' }, ['N/A']],
 ])('an amount of %j reads %j', (inputs, parts) => {
-  expect(showPiece(PriceComponent, inputs).texts('span')).toEqual(parts);
+  expect(render(PriceComponent, inputs).texts('span')).toEqual(parts);
 });
 
 it.each([
@@ -101,7 +101,7 @@ it.each([
 });
 
 it('a deck summary has only the lines that say something, and keeps its paper point', () => {
-  const { set, texts } = showPiece(DeckSummaryComponent, {
+  const { set, texts } = render(DeckSummaryComponent, {
     format: 'standard',
     record: { wins: 3, losses: 1, draws: 0 },
     rarities: { rare: 2, mythic: 1 },

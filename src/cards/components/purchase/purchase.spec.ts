@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { Platforms } from '@ionic/core/components';
 import { of } from 'rxjs';
-import { describe, expect, it, vi } from 'vitest';
 import { type Card, type CardLike, CardSearchClient } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
 import { AppConstants, Environment } from '#core';

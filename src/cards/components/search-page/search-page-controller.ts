@@ -15,7 +15,7 @@ import {
 import type { MasterDetailPage } from '#shell/frame';
 import { NamedOutletService } from '#navigation';
 import { type CardLike, CardsService } from '#cards/core';
-import type { Shortcut } from '#platform';
+import { type Shortcut, signalOf } from '#platform';
 import {
   FocusHelper,
   ignoreCancel,
@@ -71,7 +71,7 @@ export class SearchPageController {
   readonly term = computed((): string => normalize(this.text()));
 
   readonly filtersEnabled$ = this.enabled.pipe(distinctUntilChanged());
-  readonly filtersEnabled = toSignal(this.filtersEnabled$, { requireSync: true });
+  readonly filtersEnabled = signalOf(this.filtersEnabled$);
   readonly filtersActive$ = this.catalogue.areFiltersActive$();
   readonly filtersActive = toSignal(this.filtersActive$, { initialValue: false });
   readonly isSearching = computed(
@@ -98,7 +98,7 @@ export class SearchPageController {
   constructor(private readonly options: SearchPageOptions) {
     const { value$, set } = options.term ?? pageLocalTerm();
     this.storeTerm = set;
-    this.text = toSignal(value$, { requireSync: true });
+    this.text = signalOf(value$);
     this.term$ = value$.pipe(map(normalize), distinctUntilChanged());
 
     this.detailQuery = { s: options.listId };

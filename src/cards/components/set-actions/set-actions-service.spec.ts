@@ -1,7 +1,6 @@
 import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of, Subject } from 'rxjs';
-import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { type Card, CardSearchClient, type CardSet } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
 import { PlatformService } from '#core';

@@ -1,4 +1,4 @@
-import { showPiece } from '../testing/show-piece';
+import { render } from '#ui/testing';
 import { readShapes } from './read-shapes';
 import { SetImgComponent } from './set-img-component';
 import { setImgUrl } from './set-img-url-pipe';
@@ -52,7 +52,7 @@ describe('set symbols', () => {
   it('asks once for the symbol of sixty rows', async () => {
     const fetch = serve();
     const rows = Array.from({ length: 60 }, () =>
-      showPiece(SetImgComponent, { code: 'dom', rarity: 'M' }),
+      render(SetImgComponent, { code: 'dom', rarity: 'M' }),
     );
     await vi.advanceTimersByTimeAsync(0);
     expect(fetch).toHaveBeenCalledOnce();
@@ -67,7 +67,7 @@ describe('set symbols', () => {
     async (status, times) => {
       const fetch = serve((address) => (address.includes('dom') ? status : 200));
       for (const rarity of ['Bonus', 'na']) {
-        const { set, all } = showPiece(SetImgComponent, { code: 'dom', rarity });
+        const { set, all } = render(SetImgComponent, { code: 'dom', rarity });
         await vi.advanceTimersByTimeAsync(0);
         set();
         await vi.advanceTimersByTimeAsync(0);

@@ -1,4 +1,4 @@
-import { showPiece } from '../testing/show-piece';
+import { render } from '#ui/testing';
 import { CARD_SIGNS } from './card-signs';
 import { CardSymbolComponent } from './card-symbol-component';
 import { textToSymbols } from './text-to-symbols';
@@ -28,7 +28,7 @@ describe('card symbols', () => {
   });
 
   it('draws what was set last, and the default when that is nothing', () => {
-    const { set, all } = showPiece(CardSymbolComponent, { default: 'C' });
+    const { set, all } = render(CardSymbolComponent, { default: 'C' });
     const drawn = () => all('abbr').map((sign) => sign.getAttribute('aria-label'));
     expect(drawn()).toEqual(['colorless']);
     set({ interpolate: '{2/W}{½}' });

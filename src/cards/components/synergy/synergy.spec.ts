@@ -1,9 +1,8 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
-import { expect, it } from 'vitest';
 import { buildCard } from '#cards/core/testing';
-import { provideTestCore, testBackEnd } from '#core/testing';
+import { provideTestCore, mockHttp } from '#core/testing';
 import { render } from '#ui/testing';
 import { menuBench } from '../testing/menu-bench';
 import { CardSynergyListItemComponent } from './card-synergy-list-item-component';
@@ -37,7 +36,7 @@ it.each([
 
 it('asks for no synergies without a card', async () => {
   expect(await firstValueFrom(service().queryCardSynergiesByMode(''))).toEqual([]);
-  expect(testBackEnd.pending()).toEqual([]);
+  expect(mockHttp.pending()).toEqual([]);
 });
 
 @Component({

@@ -1,1 +1,1 @@
-export * from './show-piece';
+export * from './pictured-card';

@@ -1,7 +1,6 @@
 import { ErrorHandler, type Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Platforms } from '@ionic/core/components';
-import { onTestFinished, vi } from 'vitest';
 import { PriceContext } from '#cards/core';
 import { provideStoredCards } from '#cards/core/testing';
 import { TrackingService } from '#core';

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
+import { render } from '#ui/testing';
 import { CARD_ASSETS } from '../shared';
-import { picturedCard, showPiece } from '../testing/show-piece';
+import { picturedCard } from '../testing/pictured-card';
 import { CardBlockComponent } from './card-block-component';
 import { PICTURES_PER_FRAME } from './picture-turns';
 
@@ -13,7 +14,7 @@ describe('CardBlockComponent', () => {
   afterEach(() => vi.useRealTimers());
 
   it('shows the back until a record has a picture, and again when that fails', () => {
-    const { set, all } = showPiece(CardBlockComponent, { card: { id: 'a' }, size: 'tiny' });
+    const { set, all } = render(CardBlockComponent, { card: { id: 'a' }, size: 'tiny' });
     const image = all('img')[0]!;
     expect([image.getAttribute('src'), image.getAttribute('width')]).toEqual([
       CARD_ASSETS.cardBack,
@@ -32,7 +33,7 @@ describe('CardBlockComponent', () => {
 
   it('starts pictures that fade in after a paint, a few a frame, and skips tiles that left', () => {
     const tiles = Array.from({ length: PICTURES_PER_FRAME + 2 }, (_, index) =>
-      showPiece(CardBlockComponent, { card: picturedCard(`${index}`), imageFadeIn: true }),
+      render(CardBlockComponent, { card: picturedCard(`${index}`), imageFadeIn: true }),
     );
     const started = () => tiles.filter(({ all }) => all('img[src]').length).length;
     const paint = () => {
@@ -55,16 +56,16 @@ describe('CardBlockComponent', () => {
     [{ violation: true, custom: true }, 'stripes--custom'],
     [{ violation: true, discouraged: true }, 'stripes--violation'],
   ])('draws %j as %s', (inputs, stripes) => {
-    const drawn = showPiece(CardBlockComponent, inputs).all('.stripes')[0];
+    const drawn = render(CardBlockComponent, inputs).all('.stripes')[0];
     expect(drawn?.className.match(/stripes--\w+/)?.[0]).toBe(stripes);
   });
 
   it('never hands gathered presses to another entry', () => {
     const card = { id: 'a', refId: '1' };
     const inputs = { card, quantity: 2, showControls: true, debounceQuantityChanges: 300 };
-    const { set, all, texts, piece } = showPiece(CardBlockComponent, inputs);
+    const { set, all, texts, host } = render(CardBlockComponent, inputs);
     const changed = vi.fn();
-    piece.quantityChanged.subscribe(changed);
+    host.quantityChanged.subscribe(changed);
     all('.bar button')[1]!.click();
     set({ card: { ...card } });
     expect(texts('.count')).toEqual(['3']);

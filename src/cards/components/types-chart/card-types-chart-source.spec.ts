@@ -1,5 +1,4 @@
 import { firstValueFrom, of } from 'rxjs';
-import { expect, it } from 'vitest';
 import { CardTypesChartSource } from './card-types-chart-source';
 
 it.each([

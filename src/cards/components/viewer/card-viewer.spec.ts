@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import type { Injector } from '@angular/core';
 import { of, throwError } from 'rxjs';
-import { describe, expect, it, vi } from 'vitest';
 import { NamedOutletService, RequestProgress } from '#navigation';
 import { CardPopulater, CardSearchClient } from '#cards/core';
 import { buildCard, buildFace, provideStoredCards } from '#cards/core/testing';

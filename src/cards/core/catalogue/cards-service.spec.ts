@@ -2,7 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, from, NEVER, type Observable, of } from 'rxjs';
 import { AuthService } from '#core';
-import { provideTestCore, provideTestPlatform, signIn, testBackEnd } from '#core/testing';
+import { provideTestCore, provideTestPlatform, signIn, mockHttp } from '#core/testing';
 import { Time } from '#util';
 import { CardPopulater } from '../database';
 import type { SearchFilter, SearchFilters } from '../query';
@@ -63,11 +63,11 @@ describe('CardsService', () => {
   it('orders the allowed values for the widgets, and asks again after a failure', async () => {
     const failed = record(service.loadAllowedValues());
     await settle();
-    testBackEnd.fail(ALLOWED);
+    mockHttp.fail(ALLOWED);
     const loaded = record(service.loadAllowedValues());
     await settle();
     const mana_cost = 'W U B R G 2/W W/U W/P X 1 C'.split(' ');
-    testBackEnd.reply(ALLOWED, { doc: { colors: ['W'], color_identity: ['C', 'W'], mana_cost } });
+    mockHttp.reply(ALLOWED, { doc: { colors: ['W'], color_identity: ['C', 'W'], mana_cost } });
 
     expect(failed).toEqual(['failed']);
     expect(loaded).toEqual([
@@ -84,7 +84,7 @@ describe('CardsService', () => {
   it('goes on following the filters when the allowed values cannot be loaded', async () => {
     const parsed = record(service.getParsedSearchFilters$());
     await settle();
-    testBackEnd.fail(ALLOWED, 0);
+    mockHttp.fail(ALLOWED, 0);
     await settle();
     service.updateSearchFilters({ colors: { type: 'list', value: ['R'] } });
     expect(parsed).toEqual([{}, { colors: 'R' }]);
@@ -95,7 +95,7 @@ describe('CardsService', () => {
     await settle();
     const dictionaries = record(service.loadCardSetDictionary());
     await settle();
-    expect([dictionaries, testBackEnd.pending()]).toEqual([[{ abc: [] }], []]);
+    expect([dictionaries, mockHttp.pending()]).toEqual([[{ abc: [] }], []]);
   });
 
   it('keeps stale movers until new ones have come', async () => {
@@ -109,16 +109,16 @@ describe('CardsService', () => {
     };
 
     const offline = await load(3600);
-    testBackEnd.fail(MOVERS, 0);
+    mockHttp.fail(MOVERS, 0);
     expect(offline).toEqual([old, 'failed']);
-    expect([await load(), testBackEnd.pending()]).toEqual([[old], []]);
+    expect([await load(), mockHttp.pending()]).toEqual([[old], []]);
 
     const online = await load(3600);
     const categories = {
       a: { daily: { percent: { low: [] } }, weekly: null },
       b: { daily: { difference: { market: [], low: [] } } },
     };
-    testBackEnd.reply(MOVERS, { doc: { categories } });
+    mockHttp.reply(MOVERS, { doc: { categories } });
     const options = {
       category: ['a', 'b'],
       period: ['daily', 'weekly'],
@@ -127,7 +127,7 @@ describe('CardsService', () => {
     };
     expect(online).toMatchObject([old, { options }]);
     await settle();
-    expect([await load(3600), testBackEnd.pending()]).toMatchObject([[{ options }], []]);
+    expect([await load(3600), mockHttp.pending()]).toMatchObject([[{ options }], []]);
   });
 
   it('shows even expired movers when no new ones can be had', async () => {
@@ -136,7 +136,7 @@ describe('CardsService', () => {
     vi.setSystemTime(Date.now() + Time.HOUR);
     const loaded = record(service.loadPriceMotion());
     await settle();
-    testBackEnd.fail(MOVERS, 0);
+    mockHttp.fail(MOVERS, 0);
     expect(loaded).toEqual([old, 'failed']);
   });
 
@@ -163,7 +163,7 @@ describe('CardsService', () => {
     const groups = service.getActiveFilterGroups$();
     const [general, advanced] = [record(groups.general$), record(groups.advanced$)];
     await settle();
-    testBackEnd.reply(ALLOWED, { doc: {} });
+    mockHttp.reply(ALLOWED, { doc: {} });
 
     service.updateSearchFilters({ name: setting });
     service.registerSearchFilter({ section: 'advanced', enabled: NEVER });

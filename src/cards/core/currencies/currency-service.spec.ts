@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { defaultPreferences } from '#core';
-import { provideTestCore, provideTestPlatform, signIn, testBackEnd } from '#core/testing';
+import { provideTestCore, provideTestPlatform, signIn, mockHttp } from '#core/testing';
 import { TestDisk } from '#platform/testing';
 import { Time } from '#util';
 import { choosePrices } from '../testing/test-prices';
@@ -42,14 +42,14 @@ describe('CurrencyService', () => {
     { hoursOld: 25, signedIn: false },
   ])('keeps the stored rates: %j', async (situation) => {
     const service = await start(situation);
-    expect(testBackEnd.pending()).toEqual([]);
+    expect(mockHttp.pending()).toEqual([]);
     expect((await service.ready()).rates).toMatchObject({ EUR: 2, TIX: 1 });
   });
 
   it('serves old rates while it downloads new ones, and stores those', async () => {
     const service = await start({ hoursOld: 25 });
     expect(service.formatPrice('EUR', 10)).toBe('€20.00');
-    testBackEnd.reply(RATES, configWith(3));
+    mockHttp.reply(RATES, configWith(3));
     await service.ready();
 
     expect(service.formatPrice('EUR', 10)).toBe('€30.00');
@@ -66,8 +66,8 @@ describe('CurrencyService', () => {
   });
 
   it.each([
-    ['fails', () => testBackEnd.fail(RATES, 0)],
-    ['holds no rates', () => testBackEnd.reply(RATES, {})],
+    ['fails', () => mockHttp.fail(RATES, 0)],
+    ['holds no rates', () => mockHttp.reply(RATES, {})],
   ])('keeps the old rates when the download %s', async (_, answer) => {
     vi.spyOn(console, 'error').mockReturnValue();
     const service = await start({ hoursOld: 25 });
@@ -81,7 +81,7 @@ describe('CurrencyService', () => {
     preferences.filters.general.defaultCurrencyCode = { code: 'EUR' };
     await signIn({ preferences });
     await vi.advanceTimersByTimeAsync(0);
-    testBackEnd.reply(RATES, configWith(2));
+    mockHttp.reply(RATES, configWith(2));
     await vi.advanceTimersByTimeAsync(0);
 
     expect(service.formatByPreference(preferences, 5)).toBe('€10.00');

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { buildCard } from '../testing';
 import type { CardCacheRequest } from './card-cache-messages';
 import { CardCacheQuery, type CardCacheWorker, START_CARD_CACHE_WORKER } from './card-cache-query';

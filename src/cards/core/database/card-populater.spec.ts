@@ -1,7 +1,6 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { lastValueFrom, type Observable, of, toArray } from 'rxjs';
-import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { SearchOptions } from '../query';
 import type { Card } from '../records';
 import { CardSearchClient } from '../search';

@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import { parseFilters } from './parse-filters';
 import type { FilterCombinator } from './search-filter';
 import type { SearchOptions } from './search-options';

@@ -1,5 +1,4 @@
 import * as fc from 'fast-check';
-import { describe, expect, it } from 'vitest';
 import { QueryParser } from './query-parser';
 import type { SearchOptions } from './search-options';
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTestCore, testBackEnd } from '#core/testing';
+import { provideTestCore, mockHttp } from '#core/testing';
 import { TestDisk } from '#platform/testing';
 import { Time } from '#util';
 import { RulesDataService } from './rules-data-service';
@@ -31,10 +31,10 @@ describe('RulesDataService', () => {
     const document = { GLOSSARY: { Year: [year] }, metadata: { updated: year } };
     for (const line of [DATE, RULES] as const) {
       await vi.advanceTimersByTimeAsync(0);
-      if (!testBackEnd.pending().includes(line)) continue;
+      if (!mockHttp.pending().includes(line)) continue;
       events.push(line);
-      if (failing.split(',').includes(line)) testBackEnd.fail(line, 0);
-      else testBackEnd.reply(line, line === DATE ? year : document);
+      if (failing.split(',').includes(line)) mockHttp.fail(line, 0);
+      else mockHttp.reply(line, line === DATE ? year : document);
     }
     await vi.advanceTimersByTimeAsync(0);
     return events;

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, type Observable, of } from 'rxjs';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { pageOf, provideTestCore, type RequestLine, testBackEnd } from '#core/testing';
+import { pageOf, provideTestCore, type RequestLine, mockHttp } from '#core/testing';
 import { buildCard } from '../testing';
 import { CardSearchClient } from './card-search-client';
 
@@ -76,7 +75,7 @@ describe('requests', () => {
     ['GET /cards/movers', () => client.getMoversAndShakers(), null],
   ])('sends %s', (line, request, body) => {
     request().subscribe();
-    expect(testBackEnd.expect(line).request.body).toEqual(body);
+    expect(mockHttp.expect(line).request.body).toEqual(body);
   });
 
   it('asks for nothing when there is nothing to ask for', async () => {
@@ -92,18 +91,18 @@ describe('requests', () => {
 
   it('marks the empty page that stands for a failed one', async () => {
     const page = firstValueFrom(client.getCardsPost());
-    testBackEnd.fail('POST /cards/?page=1&limit=50');
+    mockHttp.fail('POST /cards/?page=1&limit=50');
     expect(await page).toMatchObject({ docs: [], failed: true });
   });
 
   it('asks for the set dictionary in runs, one after another', async () => {
     const codes = Array.from({ length: 51 }, (_, index) => `s${index}`);
     const dictionary = firstValueFrom(client.getSetDictionary(codes));
-    expect(testBackEnd.pending()).toHaveLength(1);
-    testBackEnd.reply(`GET /cards/sets/dictionary?codes=${codes.slice(0, 50)}`, {
+    expect(mockHttp.pending()).toHaveLength(1);
+    mockHttp.reply(`GET /cards/sets/dictionary?codes=${codes.slice(0, 50)}`, {
       doc: { s0: [] },
     });
-    testBackEnd.reply('GET /cards/sets/dictionary?codes=s50', { doc: { s50: [] } });
+    mockHttp.reply('GET /cards/sets/dictionary?codes=s50', { doc: { s50: [] } });
     expect(await dictionary).toEqual({ s0: [], s50: [] });
   });
 });
@@ -113,13 +112,13 @@ describe('getAllCards', () => {
 
   it('reads pages until it has enough, or to the end when forced', async () => {
     const enough = firstValueFrom(client.getAllCards({ limit: 600 }));
-    testBackEnd.reply('POST /cards/?page=1&limit=500', fullPage(2));
-    testBackEnd.reply('POST /cards/?page=2&limit=500', fullPage(3));
+    mockHttp.reply('POST /cards/?page=1&limit=500', fullPage(2));
+    mockHttp.reply('POST /cards/?page=2&limit=500', fullPage(3));
     expect(await enough).toHaveLength(1000);
 
     const all = firstValueFrom(client.getAllCards({ limit: 1, force: true }));
-    testBackEnd.reply('POST /cards/?page=1&limit=1', pageOf([bolt], { nextPage: 2 }));
-    expect(testBackEnd.reply('POST /cards/?page=2&limit=1', pageOf([shock])).body).toEqual({
+    mockHttp.reply('POST /cards/?page=1&limit=1', pageOf([bolt], { nextPage: 2 }));
+    expect(mockHttp.reply('POST /cards/?page=2&limit=1', pageOf([shock])).body).toEqual({
       q: [],
     });
     expect(await all).toEqual([bolt, shock]);
@@ -127,8 +126,8 @@ describe('getAllCards', () => {
 
   it('gives nothing rather than a part when a later page fails', async () => {
     const cards = firstValueFrom(client.getAllCards({ limit: 600 }));
-    testBackEnd.reply('POST /cards/?page=1&limit=500', fullPage(2));
-    testBackEnd.fail('POST /cards/?page=2&limit=500', 0);
+    mockHttp.reply('POST /cards/?page=1&limit=500', fullPage(2));
+    mockHttp.fail('POST /cards/?page=2&limit=500', 0);
     expect(await cards).toEqual([]);
   });
 });
@@ -163,7 +162,7 @@ describe('references', () => {
     const cards = firstValueFrom(
       client.populateCards$('oracle_id', refs, { selectKeys: ['prices'] }),
     );
-    testBackEnd.reply(
+    mockHttp.reply(
       'POST /cards/?page=1&limit=1&unique=oracle_id&select=prices&select=oracle_id',
       pageOf([bolt]),
     );
@@ -175,7 +174,7 @@ describe('references', () => {
     const refs = [{ id: 'shock' }, { id: 'bolt' }, { id: 'gone' }];
     const options = { population: of([bolt]), loadMissing: true };
     const cards = firstValueFrom(client.populateCardsById$(refs, options));
-    const { body } = testBackEnd.reply('POST /cards/?page=1&limit=2&select=id', pageOf([shock]));
+    const { body } = mockHttp.reply('POST /cards/?page=1&limit=2&select=id', pageOf([shock]));
     expect(body).toEqual({ q: ['id=shock,gone'] });
     expect((await cards).map((card) => card.name)).toEqual(['Bolt', 'Shock']);
     expect(warn).toHaveBeenCalledExactlyOnceWith(expect.any(String), '["gone"]', options);

@@ -1,5 +1,4 @@
 import { Subject } from 'rxjs';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { pageOf } from '#core/testing';
 import type { SearchOptions } from '../query';
 import { buildCard } from '../testing';

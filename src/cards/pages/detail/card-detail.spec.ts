@@ -2,13 +2,12 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap, type Params } from '@angular/router';
 import { BehaviorSubject } from 'rxjs';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { NamedOutletService } from '#navigation';
 import { CardListCursorService } from '#cards/components';
 import { type Card, CardsService } from '#cards/core';
 import { buildCard, buildFace, provideStoredCards } from '#cards/core/testing';
 import { CardVersionChangeService } from '#collection/core';
-import { pageOf, provideTestCore, testBackEnd } from '#core/testing';
+import { pageOf, provideTestCore, mockHttp } from '#core/testing';
 import { FakeOverlays } from '#ui/testing';
 import { CardDetail } from './card-detail';
 import { CardSegments } from './card-segments';
@@ -82,7 +81,7 @@ describe('the card of the page', () => {
   it('is shown from the device, and gets its history without losing the face', async () => {
     const { detail } = await open(1);
     detail.flip();
-    testBackEnd.reply(`GET /cards/${FIRST.id}`, withHistory(FIRST));
+    mockHttp.reply(`GET /cards/${FIRST.id}`, withHistory(FIRST));
     expect(detail.current()?.price_motion).toBeDefined();
     expect([detail.status(), detail.faceName()]).toEqual(['ready', 'Ice']);
   });
@@ -95,9 +94,9 @@ describe('the card of the page', () => {
     );
     detail.setVersion(SECOND);
     detail.setVersion(OTHER);
-    testBackEnd.reply(`GET /cards/${FIRST.id}`, withHistory(FIRST));
-    testBackEnd.reply(`GET /cards/${SECOND.id}`, withHistory(SECOND));
-    testBackEnd.reply(`GET /cards/${OTHER.id}`, { doc: null });
+    mockHttp.reply(`GET /cards/${FIRST.id}`, withHistory(FIRST));
+    mockHttp.reply(`GET /cards/${SECOND.id}`, withHistory(SECOND));
+    mockHttp.reply(`GET /cards/${OTHER.id}`, { doc: null });
 
     expect(detail.current()?.id).toBe(OTHER.id);
     expect(detail.card()).toMatchObject(withHistory(FIRST).doc);
@@ -114,13 +113,13 @@ describe('the card of the page', () => {
 
   it('tells a failed request from a card that does not exist, and can ask again', async () => {
     const { detail } = await open(9);
-    testBackEnd.fail('GET /cards/tst/9/fire-ice', 0);
+    mockHttp.fail('GET /cards/tst/9/fire-ice', 0);
     await settle(200);
     expect(detail.status()).toBe('failed');
 
     detail.retry();
     await settle();
-    testBackEnd.reply('GET /cards/tst/9/fire-ice', { doc: null });
+    mockHttp.reply('GET /cards/tst/9/fire-ice', { doc: null });
     expect(detail.status()).toBe('missing');
   });
 });
@@ -131,7 +130,7 @@ describe('a content warning', () => {
     const warning = TestBed.inject(ContentWarning);
     expect(warning.isCovered()).toBe(true);
     warning.removeBlur();
-    testBackEnd.reply(`GET /cards/${FIRST.id}`, withHistory(FIRST));
+    mockHttp.reply(`GET /cards/${FIRST.id}`, withHistory(FIRST));
     expect(warning.isCovered()).toBe(false);
     await goTo(2);
     expect(warning.isCovered()).toBe(true);

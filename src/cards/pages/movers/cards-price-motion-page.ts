@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
-import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { lastValueFrom, map, type Subscription, tap } from 'rxjs';
 import { TemplateDetailComponent } from '#shell/frame';
@@ -12,6 +12,7 @@ import {
   type PriceMotionData,
   PriceMotionService,
 } from '#cards/core';
+import { signalOf } from '#platform';
 import {
   DayPipe,
   LoadingSpinnerComponent,
@@ -57,7 +58,7 @@ export class CardsPriceMotionPage {
   private readonly view$ = inject(CardsQuery).selectMotionView$;
   private viewing?: Subscription;
 
-  protected readonly view = toSignal(this.view$, { requireSync: true });
+  protected readonly view = signalOf(this.view$);
   protected readonly data = signal<PriceMotionData | undefined>(undefined);
   protected readonly term = signal('');
   private readonly loadFailed = signal(false);

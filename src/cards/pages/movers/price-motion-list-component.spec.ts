@@ -1,6 +1,5 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
 import { provideTestCore } from '#core/testing';
 import { render } from '#ui/testing';
 import { filterMovers, type MoverRow, sortMovers } from './mover-rows';

@@ -25,7 +25,7 @@ import {
   SearchPageController,
 } from '#cards/components';
 import { CardsQuery, CardsService } from '#cards/core';
-import { ShortcutsComponent } from '#platform';
+import { ShortcutsComponent, signalOf } from '#platform';
 import { DebouncedClickDirective, LoadingSpinnerComponent } from '#ui';
 import { Booleans } from '#util';
 import { CardResultsComponent } from '../results/card-results-component';
@@ -100,7 +100,7 @@ export class CardsOverviewPage extends MasterDetailPage {
     retries$: this.search.retries$,
   });
 
-  protected readonly cards = toSignal(this.results.cards$, { requireSync: true });
+  protected readonly cards = signalOf(this.results.cards$);
   protected readonly owned = followOwnedCopies(
     this.results.cards$.pipe(map((cards) => ({ cards, exact: true }))),
   );

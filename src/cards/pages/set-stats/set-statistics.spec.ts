@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import { type CardStats, emptyCardStats, QueryParser, type SetStats } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
 import { familyOf, gainOf, printingsOf, searchTermOf, sumTrends, totalsOf } from './set-statistics';

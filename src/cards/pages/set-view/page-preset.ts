@@ -1,6 +1,7 @@
 import { computed, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { distinctUntilChanged, type Observable, skip } from 'rxjs';
+import { signalOf } from '#platform';
 
 /** A stored choice for which one page may open with a value of its own, without storing that. */
 export class PagePreset<T> {
@@ -13,7 +14,7 @@ export class PagePreset<T> {
     private readonly store: (value: T) => void,
     preset?: T,
   ) {
-    const stored = toSignal(stored$, { requireSync: true });
+    const stored = signalOf(stored$);
     this.value = computed(() => this.preset() ?? stored());
     this.preset.set(preset);
     stored$

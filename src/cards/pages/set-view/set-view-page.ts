@@ -39,7 +39,7 @@ import {
 import { type CardSet, CardsQuery, CardsService, PriceService } from '#cards/core';
 import { CollectionQuery, CollectionService } from '#collection/core';
 import { DynamicStore } from '#core';
-import { ShortcutsComponent } from '#platform';
+import { ShortcutsComponent, signalOf } from '#platform';
 import {
   ChoiceComponent,
   LoadingSpinnerComponent,
@@ -132,7 +132,7 @@ export class SetViewPage extends MasterDetailPage {
     retries$: this.search.retries$,
   });
 
-  protected readonly result = toSignal(this.result$, { requireSync: true });
+  protected readonly result = signalOf(this.result$);
   protected readonly family = computed(() => this.result().family);
   protected readonly cards = computed(() => this.result().cards);
   protected readonly release = computed(() => releaseOf(this.family()?.set, this.locale));
@@ -159,12 +159,10 @@ export class SetViewPage extends MasterDetailPage {
     this.isSpoiler() ? 'date' : undefined,
   );
 
-  private readonly sortBy = toSignal(this.query.selectSortByMode$, { requireSync: true });
+  private readonly sortBy = signalOf(this.query.selectSortByMode$);
   private readonly getPriceFn = toSignal(inject(PriceService).getPriceFn$);
   private readonly quantityFilter = toSignal(this.quantityFilter$);
-  protected readonly groupStates = toSignal(this.store.query.select('groupStates'), {
-    requireSync: true,
-  });
+  protected readonly groupStates = this.store.query.signal('groupStates');
 
   private readonly allGroups = computed(() => {
     const set = this.family()?.set;

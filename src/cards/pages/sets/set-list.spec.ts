@@ -1,4 +1,3 @@
-import { describe, expect, it } from 'vitest';
 import type { CardSet } from '#cards/core';
 import { displaySets, getSetTotals, listSets, toSetItems } from './set-list';
 

@@ -1,5 +1,4 @@
 import { computed, type Signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { DynamicStore } from '#core';
 
 export const DISPLAY_MODES = ['all', 'owned', 'primary'] as const;
@@ -20,7 +19,7 @@ export class SetOverviewSettings {
     persistent: true,
     initialState: { displayMode: 'all', filterMode: 'any', sortByMode: 'a-z' },
   });
-  private readonly state = toSignal(this.store.query.select(), { requireSync: true });
+  private readonly state = this.store.query.signal();
 
   readonly displayMode = this.oneOf(DISPLAY_MODES, 'displayMode');
   readonly filterMode = this.oneOf(FILTER_MODES, 'filterMode');

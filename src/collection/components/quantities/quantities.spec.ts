@@ -1,9 +1,9 @@
-import { showPiece } from '#cards/components/testing';
 import { provideStoredCards } from '#cards/core/testing';
 import { provideTestCore } from '#core/testing';
 import { TestBed } from '@angular/core/testing';
 import { buildEntry } from '#decks/core/testing';
 import { filterIndexResult } from '#collection/core';
+import { render } from '#ui/testing';
 import { ControlQuantityComponent } from './control-quantity-component';
 import { QuantityExplanationComponent } from './quantity-explanation-component';
 import { QuantityIndicatorComponent } from './quantity-indicator-component';
@@ -23,7 +23,7 @@ describe('QuantityIndicatorComponent', () => {
     [{ collected: true, wanted: true, custom: true }, '0', 'light tertiary'],
     [{ missing: true, wanted: true, custom: true }, '0', 'warning danger'],
   ])('shows %j as %s in %s', (inputs, text, tint) => {
-    const [badge] = showPiece(QuantityIndicatorComponent, inputs).all('.badge');
+    const [badge] = render(QuantityIndicatorComponent, inputs).all('.badge');
     expect([badge?.textContent, badge?.dataset['tint']]).toEqual([text, tint]);
   });
 });
@@ -44,9 +44,9 @@ describe('ControlQuantityComponent', () => {
     [{ quantity: 1, increment: 'many' }, '+-', [], '1'],
     [{ quantity: 1, eager: false }, '+', [1], '1'],
   ])('with %j answers %s by %j and shows %s', (inputs, taps, changes, shown) => {
-    const { piece, fixture, all, texts, set } = showPiece(ControlQuantityComponent, inputs);
+    const { host, fixture, all, texts, set } = render(ControlQuantityComponent, inputs);
     const sent: number[] = [];
-    piece.quantityChanged.subscribe((change) => sent.push(change));
+    host.quantityChanged.subscribe((change) => sent.push(change));
     for (const tap of taps) {
       if (tap === 'x') fixture.destroy();
       else if (tap === '.') vi.advanceTimersByTime(500);
@@ -87,7 +87,7 @@ describe('QuantityExplanationComponent', () => {
     ],
     [{ quantitiesCollected: null }, []],
   ])('explains case %#', (inputs, lines) => {
-    const { texts } = showPiece(QuantityExplanationComponent, {
+    const { texts } = render(QuantityExplanationComponent, {
       card: { name: 'Bolt' },
       ...inputs,
     });

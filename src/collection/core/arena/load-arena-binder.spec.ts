@@ -1,7 +1,7 @@
 import { Injector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
-import { pageOf, TEST_USER_ID, testBackEnd } from '#core/testing';
+import { pageOf, TEST_USER_ID, mockHttp } from '#core/testing';
 import { buildEntry } from '#decks/core/testing';
 import { startCollection } from '../testing';
 import { loadArenaBinder } from './load-arena-binder';
@@ -12,7 +12,7 @@ describe('the arena binder', () => {
 
   function load(accounts: { arenaUserId: string }[]) {
     const binder = firstValueFrom(loadArenaBinder(TestBed.inject(Injector)));
-    testBackEnd.reply(`GET /users/${TEST_USER_ID}/arena/accounts`, pageOf(accounts));
+    mockHttp.reply(`GET /users/${TEST_USER_ID}/arena/accounts`, pageOf(accounts));
     return binder;
   }
 
@@ -28,7 +28,7 @@ describe('the arena binder', () => {
     const binder = load([{ arenaUserId: 'Ada#1' }]);
     await vi.advanceTimersByTimeAsync(0);
     const cards = [buildEntry('Bolt', 4), buildEntry('Bear', 1)];
-    testBackEnd.reply('GET /arena/users/Ada%231/collection', { doc: { cards } });
+    mockHttp.reply('GET /arena/users/Ada%231/collection', { doc: { cards } });
     expect(await binder).toMatchObject({ sourceId: 'Ada#1', totalCards: 5 });
   });
 });

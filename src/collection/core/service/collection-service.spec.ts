@@ -4,7 +4,7 @@ import { firstValueFrom, toArray } from 'rxjs';
 import { listify } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
 import { AuthService, StorageService, SyncState } from '#core';
-import { OTHER_USER_ID, pageOf, TEST_USER_ID, testBackEnd } from '#core/testing';
+import { OTHER_USER_ID, pageOf, TEST_USER_ID, mockHttp } from '#core/testing';
 import { buildEntry } from '#decks/core/testing';
 import { TestDisk } from '#platform/testing';
 import { ActiveBinderService } from '../active';
@@ -30,7 +30,7 @@ const theirs = (fields?: Partial<Binder>) =>
 const SAVE = `PUT /users/${TEST_USER_ID}/binders/binder` as const;
 
 const pass = (millis = 1) => vi.advanceTimersByTimeAsync(millis);
-const binderRequests = () => testBackEnd.pending().filter((line) => line.includes('/binders'));
+const binderRequests = () => mockHttp.pending().filter((line) => line.includes('/binders'));
 
 /** Plays a device that cannot reach the catalogue. */
 async function failCardRequests(): Promise<void> {
@@ -112,9 +112,9 @@ describe('CollectionService', () => {
     await collection.deleteBinder(hit?.binder as Binder);
     void TestBed.inject(BinderSync).sync();
     await pass();
-    testBackEnd.reply(`DELETE /users/${TEST_USER_ID}/binders/binder`, {});
+    mockHttp.reply(`DELETE /users/${TEST_USER_ID}/binders/binder`, {});
     await pass();
-    testBackEnd.reply(LIST_BINDERS, pageOf([]));
+    mockHttp.reply(LIST_BINDERS, pageOf([]));
 
     const restored = await collection.restore(hit?.binder as Binder);
     expect(restored.id).not.toBe('binder');
@@ -155,11 +155,11 @@ describe('CollectionService', () => {
     TestBed.inject(BinderSync).add(buildBinder([bolt]));
     void collection.commitChanges('binder');
     await pass();
-    testBackEnd.reply(LIST_BINDERS, pageOf([]));
+    mockHttp.reply(LIST_BINDERS, pageOf([]));
     await pass();
     collection.updateBinderCardAdd('binder', bear, 4);
     void collection.commitChanges('binder');
-    testBackEnd.reply(SAVE, { doc: mine() });
+    mockHttp.reply(SAVE, { doc: mine() });
     await pass();
     expect(stored()).toMatchObject({ version: 1, totalCards: 6, value: 6 });
     expect([collection.query.getSyncState('binder'), binderRequests()]).toEqual([
@@ -172,7 +172,7 @@ describe('CollectionService', () => {
     const { collection, stored } = await start({ remote: [mine()] });
     void TestBed.inject(BinderSync).sync();
     await pass();
-    testBackEnd.reply(LIST_BINDERS, {});
+    mockHttp.reply(LIST_BINDERS, {});
     await pass();
     expect([stored().id, collection.query.getSyncState('binder')]).toEqual(['binder', 'SYNCED']);
   });
@@ -182,7 +182,7 @@ describe('CollectionService', () => {
     const load = async (copy: Binder) => {
       const loaded = firstValueFrom(collection.loadBinderById(copy.id));
       await pass();
-      if (binderRequests().length) testBackEnd.reply(`GET /binders/${copy.id}`, { doc: copy });
+      if (binderRequests().length) mockHttp.reply(`GET /binders/${copy.id}`, { doc: copy });
       return [
         (await loaded)?.name,
         collection.query.getSyncState(copy.id),
@@ -196,7 +196,7 @@ describe('CollectionService', () => {
 
     collection.loadBinders$(['binder', 'theirs', 'a/b']).subscribe();
     await pass();
-    expect(testBackEnd.reply('POST /binders/bulk', pageOf([])).body).toEqual({
+    expect(mockHttp.reply('POST /binders/bulk', pageOf([])).body).toEqual({
       ids: ['theirs', 'a/b'],
     });
     collection.loadBinder('a/b').subscribe();
@@ -209,11 +209,11 @@ describe('CollectionService', () => {
     const { collection } = await start({ signedIn: false });
     const failed = firstValueFrom(collection.loadSampleBinders$());
     await pass();
-    testBackEnd.fail('POST /binders/bulk');
+    mockHttp.fail('POST /binders/bulk');
     expect(await failed).toEqual([]);
     const loaded = firstValueFrom(collection.loadSampleBinders$());
     await pass();
-    testBackEnd.reply('POST /binders/bulk', pageOf(SAMPLE_BINDER_IDS.map((id) => theirs({ id }))));
+    mockHttp.reply('POST /binders/bulk', pageOf(SAMPLE_BINDER_IDS.map((id) => theirs({ id }))));
     expect(await loaded).toHaveLength(2);
   });
 

@@ -12,7 +12,7 @@ import {
   signIn,
   signInReplyOf,
   TEST_USER_ID,
-  testBackEnd,
+  mockHttp,
   testUser,
 } from '../../testing';
 import { AuthService } from '../auth-service';
@@ -52,7 +52,7 @@ describe('signing in by e-mail', () => {
 
   it('takes no reply without a token', async () => {
     const login = auth.getProvider('local').login('ada@example.test', 'secret');
-    testBackEnd.reply(AUTHENTICATE, { user: ada.user });
+    mockHttp.reply(AUTHENTICATE, { user: ada.user });
     await expect(login).rejects.toThrow('Response did not contain user data or JSON web token.');
     expect(auth.getUser()).toBeNull();
   });
@@ -60,7 +60,7 @@ describe('signing in by e-mail', () => {
   it('verifies a password without changing the user', async () => {
     await signIn();
     const verified = auth.getProvider('local').verify('bo@example.test', 'secret');
-    testBackEnd.reply(AUTHENTICATE, other);
+    mockHttp.reply(AUTHENTICATE, other);
     expect([await verified, auth.getUserId()]).toEqual([true, TEST_USER_ID]);
   });
 
@@ -69,7 +69,7 @@ describe('signing in by e-mail', () => {
     const seen: (string | undefined)[] = [];
     auth.rawAuthenticatedUser$.subscribe((user) => seen.push(user?.id));
     void auth.getProvider('local').impersonate(OTHER_USER_ID);
-    testBackEnd.reply('POST /v1/admin/auth/impersonate', other);
+    mockHttp.reply('POST /v1/admin/auth/impersonate', other);
     await vi.advanceTimersByTimeAsync(1999);
     expect(seen).toEqual([TEST_USER_ID, undefined]);
     await vi.advanceTimersByTimeAsync(1);
@@ -84,14 +84,14 @@ describe('social sign-in', () => {
     expect(await auth.getProvider('google').loginOneTap()).toBeNull();
     await auth.getProvider('firebase').logout();
     await expect(auth.getProvider('apple').login()).rejects.toThrow('not set up');
-    expect([document.scripts.length, testBackEnd.pending()]).toEqual([scripts, []]);
+    expect([document.scripts.length, mockHttp.pending()]).toEqual([scripts, []]);
   });
 
   it('exchanges the ID token once, and signs out of the identity service too', async () => {
     await startWithIdentity();
     const login = auth.getProvider('google').login();
     await settle();
-    const { body } = testBackEnd.reply('POST /v1/auth/google/authenticate', ada);
+    const { body } = mockHttp.reply('POST /v1/auth/google/authenticate', ada);
     expect(body).toMatchObject({
       idToken: 'id-ada',
       profile: { photoURL: 'https://photos.test/ada' },
@@ -99,7 +99,7 @@ describe('social sign-in', () => {
     expect((await login).token?.expires).toBe(Date.now() + 2_592_000_000_000);
 
     await vi.advanceTimersByTimeAsync(3000);
-    expect(testBackEnd.pending()).toEqual([]);
+    expect(mockHttp.pending()).toEqual([]);
     await expect(auth.getProvider('google').login()).rejects.toThrow('Already logged in.');
     await auth.logout();
     await settle();
@@ -135,7 +135,7 @@ describe('social sign-in', () => {
     };
     const login = auth.getProvider('facebook').login({ email: 'a@b.test' });
     await settle();
-    const { body } = testBackEnd.reply('POST /v1/auth/facebook-native/authenticate', ada);
+    const { body } = mockHttp.reply('POST /v1/auth/facebook-native/authenticate', ada);
     expect(body).toEqual({ access_token: 'fb', email: 'a@b.test' });
     expect((await login).id).toBe(TEST_USER_ID);
   });
@@ -145,7 +145,7 @@ describe('social sign-in', () => {
     await signIn();
     const linking = auth.getProvider('google').connect();
     await settle();
-    testBackEnd.reply('POST /v1/auth/connect/google', other);
+    mockHttp.reply('POST /v1/auth/connect/google', other);
     await expect(linking).rejects.toMatchObject({
       message: 'User account already exists',
       user: { id: OTHER_USER_ID },
@@ -157,7 +157,7 @@ describe('social sign-in', () => {
   it.each(['user', 'redirectedUser'] as const)('resumes at start from the %s', async (source) => {
     identity[source] = { uid: 'ada' };
     await startWithIdentity();
-    expect(testBackEnd.reply(SILENT, ada).body.idToken).toBe('id-ada');
+    expect(mockHttp.reply(SILENT, ada).body.idToken).toBe('id-ada');
     await settle();
     expect(auth.getUserId()).toBe(TEST_USER_ID);
   });
@@ -168,7 +168,7 @@ describe('social sign-in', () => {
       identity.redirectedUser = { uid: 'bo' };
       await startWithIdentity();
       await signIn({ firebase: { identities } });
-      testBackEnd.reply(SILENT, other);
+      mockHttp.reply(SILENT, other);
       await settle();
       expect(auth.getUserId()).toBe(TEST_USER_ID);
     },
@@ -178,7 +178,7 @@ describe('social sign-in', () => {
     identity.user = { uid: 'ada' };
     await startWithIdentity();
     await auth.logout();
-    testBackEnd.reply(SILENT, ada);
+    mockHttp.reply(SILENT, ada);
     await settle();
     expect(auth.getUser()).toBeNull();
   });
@@ -198,7 +198,7 @@ describe('social sign-in', () => {
     );
     await auth.getProvider('google').loginOneTap();
     await vi.advanceTimersByTimeAsync(2010);
-    expect(testBackEnd.reply(SILENT, ada).body.idToken).toBe('id-tapped');
+    expect(mockHttp.reply(SILENT, ada).body.idToken).toBe('id-tapped');
     await settle();
     expect(oneTap.cancel).toHaveBeenCalled();
   });

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 import { buildCard, choosePrices } from '#cards/core/testing';
-import { OTHER_USER_ID, pageOf, TEST_USER_ID, testBackEnd } from '#core/testing';
+import { OTHER_USER_ID, pageOf, TEST_USER_ID, mockHttp } from '#core/testing';
 import { transaction } from '#platform';
 import { type Deck, DEFAULT_BRACKET } from '../records';
 import type { DecksService } from '../service';
@@ -161,8 +161,8 @@ describe('ActiveDeckService', () => {
     await pass(250);
     expect(shown()).toEqual(['4 shock']);
 
-    const request = testBackEnd.pending().find((line) => line.includes('/cards'));
-    testBackEnd.reply(request as `GET /${string}`, pageOf([buildCard({ name: 'Remote' })]));
+    const request = mockHttp.pending().find((line) => line.includes('/cards'));
+    mockHttp.reply(request as `GET /${string}`, pageOf([buildCard({ name: 'Remote' })]));
     await pass();
     expect(shown()).toEqual(['4 shock', '1 remote']);
   });

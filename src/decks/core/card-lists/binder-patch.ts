@@ -11,10 +11,8 @@ import {
   type EntryChange,
   type History,
   patchEntryDetails,
-  replayIcon,
+  replayField,
   type ReplayOptions,
-  replayTags,
-  replayValue,
 } from './replay';
 import type { EntryIdOptions } from './unmatched-entries';
 
@@ -103,7 +101,17 @@ function patch<B extends PatchableBinder>(
     }
     if (patchTotals)
       patched.totalCards = CardIndexOperations.instance.getTotalQuantity(patched.cards);
-    for (const field of fields) Object.assign(patched, replayField(patched, step, field, options));
+    for (const field of fields)
+      Object.assign(
+        patched,
+        replayField<PatchableBinder, keyof typeof BINDER_VALUES>(
+          patched,
+          step,
+          field,
+          BINDER_VALUES,
+          options,
+        ),
+      );
   }
   return patched;
 }
@@ -116,20 +124,6 @@ function patchInPlace(cards: CardIndex, change: CardDiffEntry, options: ReplayOp
   const printings = getOwn(patched, oracle_id);
   if (printings) setOwn(cards, oracle_id, printings);
   else delete cards[oracle_id];
-}
-
-function replayField(
-  binder: PatchableBinder,
-  step: BinderDiff,
-  field: BinderDiffField,
-  options: ReplayOptions,
-): PatchableBinder | Nil {
-  if (field === 'tags') return step.tags && { tags: replayTags(binder.tags, step.tags, options) };
-  if (field === 'featuredCard') {
-    return step.featuredCard && { featuredCard: replayIcon(step.featuredCard, options) };
-  }
-  const change = step[field];
-  return change && { [field]: replayValue(BINDER_VALUES[field](binder), change, options) };
 }
 
 /** The diff of two binders, and its replay in either direction. */

@@ -11,10 +11,8 @@ import {
   type EntryChange,
   type History,
   patchEntryDetails,
-  replayIcon,
+  replayField,
   type ReplayOptions,
-  replayTags,
-  replayValue,
 } from './replay';
 import type { EntryIdOptions } from './unmatched-entries';
 
@@ -158,29 +156,32 @@ function patch<D extends DeckLike>(
     : copy;
   const fields = patchDetails === true ? REPLAYED_FIELDS : patchDetails || [];
   for (const step of diffsToReplay(changes, from, to, options)) {
-    for (const field of fields) Object.assign(patched, replayField(patched, step, field, options));
+    for (const field of fields)
+      Object.assign(patched, replayDeckField(patched, step, field, options));
   }
   return patched;
 }
 
-function replayField(
+function replayDeckField(
   deck: DeckLike,
   step: DeckDiff,
   field: DeckDiffField,
   options: ReplayOptions,
 ): DeckLike | Nil {
-  if (field === 'tags') return step.tags && { tags: replayTags(deck.tags, step.tags, options) };
-  if (field === 'featuredCard') {
-    return step.featuredCard && { featuredCard: replayIcon(step.featuredCard, options) };
-  }
-  const change = step[field];
-  if (!change) return null;
-  const value = replayValue(DECK_VALUES[field](deck), change, options);
+  const replayed = replayField<DeckLike, keyof typeof DECK_VALUES>(
+    deck,
+    step,
+    field,
+    DECK_VALUES,
+    options,
+  );
+  if (!replayed) return null;
+  const value = replayed[field];
   if (field === 'rating' || field === 'tier') {
     return { details: { ...deck.details, [field]: Numbers.ensureInteger(value) } };
   }
   // The empty text only stood in for a flag that was never set.
-  return { [field]: field === 'inventoryEnabled' && value === '' ? undefined : value };
+  return field === 'inventoryEnabled' && value === '' ? { inventoryEnabled: undefined } : replayed;
 }
 
 /** The diff of two decks, and the replay of a deck's history in either direction. */

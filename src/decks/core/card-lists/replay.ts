@@ -54,11 +54,11 @@ export function patchEntryDetails<T extends CardLike>(
 }
 
 /** `value` has to be read as it was for the diff, with the same stand-in for a missing one. */
-export function replayValue<T>(value: T, diff: StringDiff, { reverse }: ReplayOptions): T {
+function replayValue<T>(value: T, diff: StringDiff, { reverse }: ReplayOptions): T {
   return (reverse ? Diffs.unpatchAny : Diffs.patchAny)(value, diff);
 }
 
-export function replayTags(
+function replayTags(
   tags: string[] | Nil,
   diff: ArrayDiff<string>,
   { reverse }: ReplayOptions,
@@ -66,7 +66,7 @@ export function replayTags(
   return (reverse ? Diffs.unpatchArray : Diffs.patchArray)(tags, diff);
 }
 
-export function replayIcon(
+function replayIcon(
   diff: FeaturedCardDiffEntry[],
   { reverse }: ReplayOptions,
 ): FeaturedCard | null {
@@ -74,4 +74,28 @@ export function replayIcon(
   if (!reached) return null;
   const { quantity: _sign, ...icon } = reached;
   return icon as FeaturedCard;
+}
+
+interface ListFieldDiffs {
+  tags?: ArrayDiff<string> | Nil;
+  featuredCard?: FeaturedCardDiffEntry[] | Nil;
+}
+
+/**
+ * The patch that one step of a history makes to a field of a deck or binder, if it changes that
+ * field. `values` reads the plain fields as the diff read them.
+ */
+export function replayField<L extends { tags?: string[] | Nil }, F extends string>(
+  list: L,
+  step: ListFieldDiffs & Partial<Record<F, StringDiff | Nil>>,
+  field: NoInfer<F> | keyof ListFieldDiffs,
+  values: Record<F, (list: L) => unknown>,
+  options: ReplayOptions,
+): Record<string, unknown> | Nil {
+  if (field === 'tags') return step.tags && { tags: replayTags(list.tags, step.tags, options) };
+  if (field === 'featuredCard') {
+    return step.featuredCard && { featuredCard: replayIcon(step.featuredCard, options) };
+  }
+  const change = step[field];
+  return change && { [field]: replayValue(values[field](list), change, options) };
 }

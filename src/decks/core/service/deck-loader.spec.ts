@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AuthService } from '#core';
-import { OTHER_USER_ID, pageOf, TEST_USER_ID, testBackEnd } from '#core/testing';
+import { OTHER_USER_ID, pageOf, TEST_USER_ID, mockHttp } from '#core/testing';
 import type { Deck } from '../records';
 import { buildSavedDeck, startDecks } from '../testing';
 import type { DecksService } from './decks-service';
@@ -17,7 +17,7 @@ describe('loading decks', () => {
   async function load<T>(stream$: Observable<T>, ...docs: Deck[]) {
     const first = firstValueFrom(stream$).catch((error: Error) => error.message);
     await pass();
-    const { ids } = testBackEnd.reply('POST /decks/bulk', { docs }).body;
+    const { ids } = mockHttp.reply('POST /decks/bulk', { docs }).body;
     return { ids, value: await first };
   }
 
@@ -78,24 +78,24 @@ describe('loading decks', () => {
     const first = firstValueFrom(decks.loadDeck('own'));
     await pass();
     TestBed.inject(AuthService).removeAuthenticated();
-    testBackEnd.reply('POST /decks/bulk', { docs: [{ ...own, private: true }] });
+    mockHttp.reply('POST /decks/bulk', { docs: [{ ...own, private: true }] });
     expect([await first, decks.query.getCount()]).toEqual([undefined, 0]);
   });
 
   it('encodes ids in paths', () => {
     decks.loadDeckChanges('../users?x').subscribe();
-    expect(testBackEnd.pending()).toContain('GET /decks/..%2Fusers%3Fx/changes?page=1&limit=50');
+    expect(mockHttp.pending()).toContain('GET /decks/..%2Fusers%3Fx/changes?page=1&limit=50');
   });
 
   it('stores nothing of a listing that breaks off, and ends its loading', async () => {
     const failure = decks.loadUserDecks().catch(() => 'failed');
     await pass();
     expect(decks.query.getValue().loading).toBe(true);
-    testBackEnd.reply(
+    mockHttp.reply(
       `GET /users/${TEST_USER_ID}/decks?page=1&limit=50`,
       pageOf([own], { nextPage: 2, totalDocs: 2 }),
     );
-    testBackEnd.reply(`GET /users/${TEST_USER_ID}/decks?page=2&limit=50`, {});
+    mockHttp.reply(`GET /users/${TEST_USER_ID}/decks?page=2&limit=50`, {});
     expect(await failure).toBe('failed');
     expect(decks.query.getValue()).toMatchObject({ loading: false, ids: [] });
   });
@@ -103,11 +103,8 @@ describe('loading decks', () => {
   it('keeps the decks of the digital edition outside the sync, with their records', async () => {
     const loaded = decks.loadUserArenaDecks();
     await pass();
-    testBackEnd.reply(
-      `GET /users/${TEST_USER_ID}/arena/accounts`,
-      pageOf([{ arenaUserId: 'Ada#1' }]),
-    );
-    testBackEnd.reply('GET /arena/users/Ada%231/decks?page=1&limit=100', pageOf([own]));
+    mockHttp.reply(`GET /users/${TEST_USER_ID}/arena/accounts`, pageOf([{ arenaUserId: 'Ada#1' }]));
+    mockHttp.reply('GET /arena/users/Ada%231/decks?page=1&limit=100', pageOf([own]));
     await loaded;
 
     const record = { wins: 3, losses: 0, draws: 0 };
@@ -116,7 +113,7 @@ describe('loading decks', () => {
       [{ wins: 9 }, 0],
     ] as const) {
       const read = decks.loadDeckWinRate('own');
-      testBackEnd.reply('GET /decks/own/arena-winrate', { doc });
+      mockHttp.reply('GET /decks/own/arena-winrate', { doc });
       expect((await read).wins).toBe(wins);
     }
     expect(decks.query.ui.getEntity('own')).toMatchObject({ syncState: 'DISABLED', record });
@@ -126,12 +123,12 @@ describe('loading decks', () => {
     const [TAGS, tags] = ['GET /decks/brackets/tags', [{ name: 'tutor' }]] as const;
     const failed = firstValueFrom(decks.loadBracketTags$());
     await pass();
-    testBackEnd.fail(TAGS);
+    mockHttp.fail(TAGS);
     expect(await failed).toEqual([]);
 
     decks.loadBracketTags$().subscribe();
     await pass();
-    testBackEnd.reply(TAGS, pageOf([...tags]));
+    mockHttp.reply(TAGS, pageOf([...tags]));
     await pass();
     expect(await firstValueFrom(decks.loadBracketTags$())).toEqual(tags);
   });

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { buildCard } from '#cards/core/testing';
 import { AuthService, StorageService } from '#core';
-import { pageOf, signIn, TEST_USER_ID, testBackEnd } from '#core/testing';
+import { pageOf, signIn, TEST_USER_ID, mockHttp } from '#core/testing';
 import { TestDisk } from '#platform/testing';
 import { DeckPopulater } from '../population';
 import { DeckQuickSearch } from '../quick-search';
@@ -22,17 +22,17 @@ let errors: unknown[];
 const pass = (millis = 0) => vi.advanceTimersByTimeAsync(millis);
 const stored = (id = 'deck') => decks.query.getEntity(id)!;
 const uiOf = (id = 'deck') => decks.query.ui.getEntity(id)!;
-const deckRequests = () => testBackEnd.pending().filter((line) => line.includes('/decks'));
+const deckRequests = () => mockHttp.pending().filter((line) => line.includes('/decks'));
 
 async function list(...remote: Deck[]): Promise<void> {
   await pass();
-  testBackEnd.reply(LIST, pageOf(remote));
+  mockHttp.reply(LIST, pageOf(remote));
   await pass();
 }
 
 /** Answers the open save of a deck as the back end would, and gives its copy. */
 async function acceptSave(id = 'deck'): Promise<Deck> {
-  const open = testBackEnd.expect(`PUT ${OWN}/${id}`);
+  const open = mockHttp.expect(`PUT ${OWN}/${id}`);
   const sent: Deck = JSON.parse(open.request.serializeBody() as string);
   const doc = { ...buildSavedDeck(TEST_USER_ID, sent), version: (sent.version ?? 0) + 1 };
   open.flush({ doc });
@@ -220,7 +220,7 @@ describe('commits and sync', () => {
 
     void decks[resolve](stored());
     await pass();
-    testBackEnd.reply('GET /decks/deck', { doc: theirs });
+    mockHttp.reply('GET /decks/deck', { doc: theirs });
     await pass();
     if (name === 'Ours') await acceptSave();
     expect([uiOf().syncState, stored().name, decks.isDirty('deck')]).toEqual([
@@ -238,7 +238,7 @@ describe('commits and sync', () => {
     decks.deleteDeck(saved);
     void decks.syncDecks();
     await pass();
-    testBackEnd.reply(`DELETE ${OWN}/deck`, {});
+    mockHttp.reply(`DELETE ${OWN}/deck`, {});
     await list();
 
     const restored = await decks.restore(saved);
@@ -254,7 +254,7 @@ describe('commits and sync', () => {
     await pass(3000);
     const calls = Promise.all([decks.syncDecks(), decks.syncDecks()]);
     await pass();
-    testBackEnd.reply(LIST, { message: 'Back soon' });
+    mockHttp.reply(LIST, { message: 'Back soon' });
     await calls;
     expect([stored(), deckRequests()]).toEqual([saved, []]);
   });
@@ -293,7 +293,7 @@ describe('assessments', () => {
   it('sends companions apart and no tokens, and stores the results', async () => {
     const results = [decks.validateDeck(populated), decks.validateDeckBracket(populated)] as const;
     const card = (name: string) => ({ id: name.toLowerCase(), name, setcode: 'tst', quantity: 1 });
-    expect(testBackEnd.reply(VALIDATE, violations).body).toEqual({
+    expect(mockHttp.reply(VALIDATE, violations).body).toEqual({
       format: 'commander',
       main: [card('Legend')],
       sb: [],
@@ -301,7 +301,7 @@ describe('assessments', () => {
       command: [card('Legend')],
       companion: [card('Friend')],
     });
-    expect(testBackEnd.reply('POST /decks/bracket', { doc: bracket }).body).toMatchObject({
+    expect(mockHttp.reply('POST /decks/bracket', { doc: bracket }).body).toMatchObject({
       tier: 2,
       deck: { companion: [friend] },
     });
@@ -316,8 +316,8 @@ describe('assessments', () => {
       firstValueFrom(decks.validateDeck(populated)),
       firstValueFrom(decks.validateDeckBracket(populated)),
     ];
-    testBackEnd.fail(VALIDATE);
-    testBackEnd.fail('POST /decks/bracket', 0);
+    mockHttp.fail(VALIDATE);
+    mockHttp.fail('POST /decks/bracket', 0);
     expect(await Promise.all(results)).toEqual([null, null]);
     expect(uiOf()).toMatchObject({ violations, bracket });
     expect(errors).toHaveLength(2);

@@ -17,7 +17,7 @@ export interface StartDecksOptions {
   providers?: Provider[];
 }
 
-/** The real decks service over `testBackEnd`, and the list of the errors that it reports. */
+/** The real decks service over `mockHttp`, and the list of the errors that it reports. */
 export async function startDecks({
   cards,
   disk,

@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import { render } from '#ui/testing';
 import { SearchHelpComponent } from './search-help-component';
 

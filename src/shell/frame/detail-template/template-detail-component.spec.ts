@@ -1,16 +1,14 @@
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { describe, expect, it, vi } from 'vitest';
 import { NamedOutletService } from '#navigation';
 import { provideTestCore } from '#core/testing';
+import { render } from '#ui/testing';
 import { TemplateDetailComponent } from './template-detail-component';
 
 function setUp(beforeDismiss: () => unknown) {
   TestBed.configureTestingModule({ providers: [provideTestCore()] });
   const close = vi.spyOn(TestBed.inject(NamedOutletService), 'close').mockResolvedValue(true);
-  const { componentRef } = TestBed.createComponent(TemplateDetailComponent);
-  componentRef.setInput('outlet', 'tools');
-  componentRef.setInput('beforeDismiss', beforeDismiss);
-  return { page: componentRef.instance, close };
+  return { page: render(TemplateDetailComponent, { outlet: 'tools', beforeDismiss }).host, close };
 }
 
 describe('closing a detail page', () => {
@@ -30,4 +28,20 @@ describe('closing a detail page', () => {
     await expect(page.dismiss()).rejects.toThrow('broken');
     expect(close).toHaveBeenCalledExactlyOnceWith({ outlet: 'tools' });
   });
+});
+
+it('reports a child whose slot the frame lacks, once', () => {
+  @Component({
+    imports: [TemplateDetailComponent],
+    template: `<qv-template-detail
+      ><p slot="content"></p>
+      <p slot="contnet"></p
+    ></qv-template-detail>`,
+  })
+  class Page {}
+  TestBed.configureTestingModule({ providers: [provideTestCore()] });
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  onTestFinished(() => log.mockRestore());
+  render(Page).set();
+  expect(log).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('slot="contnet"'));
 });

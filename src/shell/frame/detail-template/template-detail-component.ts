@@ -39,8 +39,10 @@ import {
 } from '#ui';
 import { DomEvents, Timer, type TimerHandle } from '#util';
 import { backAddress, type BackTarget } from '../frame-address';
+import { FrameSlotComponent } from '../frame-slot-component';
 import { GESTURE_DELAY, ScrollingFrame } from '../scrolling-frame';
 import { SlotHolderDirective } from '../slot-holder-directive';
+import { StraySlotsDirective } from '../stray-slots-directive';
 
 const MOBILE = '<md, <hsm';
 const SCROLL_DURATION = 300;
@@ -59,6 +61,7 @@ function inTitleCase(text: string): string {
     BackButtonElementDirective,
     BackgroundImageDirective,
     ContentElementDirective,
+    FrameSlotComponent,
     IonBackButton,
     IonButton,
     IonButtons,
@@ -75,6 +78,7 @@ function inTitleCase(text: string): string {
     ScrollHintComponent,
     SlotHolderDirective,
     StickyHeaderComponent,
+    StraySlotsDirective,
   ],
   templateUrl: './template-detail-component.html',
   styleUrls: ['../frame.css', './template-detail-component.css'],

@@ -2,6 +2,7 @@ import { computed, inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { DynamicStore } from '#core';
+import { signalOf } from '#platform';
 import { MediaService } from '#ui';
 import { columnGrid, type ColumnSize } from './column-grid';
 
@@ -15,7 +16,7 @@ export class ColumnSizeService {
   });
 
   readonly columnSize$ = this.store$.query.select('columnSize');
-  readonly columnSize = toSignal(this.columnSize$, { requireSync: true });
+  readonly columnSize = signalOf(this.columnSize$);
 
   private readonly windowWidth = toSignal(
     inject(MediaService)

@@ -12,12 +12,14 @@ import {
 import { outputFromObservable, toSignal } from '@angular/core/rxjs-interop';
 import { BehaviorSubject, distinctUntilChanged, filter, map, type Observable, skip } from 'rxjs';
 import {
+  DETAIL_OUTLET_PORTAL,
   PortalContentComponent,
   PortalController,
   type PortalEvent,
   PortalOutletComponent,
   type RouteCommands,
 } from '#navigation';
+import { signalOf } from '#platform';
 import { ScrollingFrame } from '../scrolling-frame';
 import { DetailPlacement } from './detail-placement';
 
@@ -47,6 +49,7 @@ export abstract class DetailHost extends ScrollingFrame {
   readonly defaultDetailRoute = input<RouteCommands | null>();
 
   readonly _id = DetailHost.ID++;
+  protected readonly detailOutletSlot = DETAIL_OUTLET_PORTAL;
   protected readonly contentSlot = `mdc-content-${this._id}`;
 
   private readonly view = inject(ChangeDetectorRef);
@@ -76,12 +79,12 @@ export abstract class DetailHost extends ScrollingFrame {
   /** True on a phone, and on a tablet while the side panel takes half of it. */
   readonly isNarrow$ = this.placement.isNarrow$;
 
-  readonly isEnabled = toSignal(this.isEnabled$, { requireSync: true });
-  readonly isDetailCapable = toSignal(this.isDetailCapable$, { requireSync: true });
-  readonly isPanelVisible = toSignal(this.isPanelVisible$, { requireSync: true });
-  readonly isModalVisible = toSignal(this.isModalVisible$, { requireSync: true });
-  readonly isNarrow = toSignal(this.isNarrow$, { requireSync: true });
-  protected readonly detailSlot = toSignal(this.slot$, { requireSync: true });
+  readonly isEnabled = signalOf(this.isEnabled$);
+  readonly isDetailCapable = signalOf(this.isDetailCapable$);
+  readonly isPanelVisible = signalOf(this.isPanelVisible$);
+  readonly isModalVisible = signalOf(this.isModalVisible$);
+  readonly isNarrow = signalOf(this.isNarrow$);
+  protected readonly detailSlot = signalOf(this.slot$);
   protected readonly isBackgrounded = toSignal(this.isContentBackgrounded$);
 
   readonly detailStateChanged = outputFromObservable(this.isDetailOutletAttached$);

@@ -40,9 +40,11 @@ import {
 } from '#ui';
 import { Timer } from '#util';
 import { backAddress, type BackTarget, isTopLevelUrl } from '../frame-address';
+import { FrameSlotComponent } from '../frame-slot-component';
 import { ToolButtonsComponent } from '../header';
 import { GESTURE_DELAY } from '../scrolling-frame';
 import { SlotHolderDirective } from '../slot-holder-directive';
+import { StraySlotsDirective } from '../stray-slots-directive';
 import { COLUMN_SIZES, COLUMN_WIDTHS } from './column-grid';
 import { ColumnSizeService } from './column-size-service';
 import { DetailHost } from './detail-host';
@@ -62,6 +64,7 @@ const KEYBOARD_CLOSING_TIME = 20;
     BackButtonElementDirective,
     BackgroundImageDirective,
     ContentElementDirective,
+    FrameSlotComponent,
     IonBackButton,
     IonButtons,
     IonContent,
@@ -79,6 +82,7 @@ const KEYBOARD_CLOSING_TIME = 20;
     ScrollHintComponent,
     SlotHolderDirective,
     StickyHeaderComponent,
+    StraySlotsDirective,
     ToolButtonsComponent,
     TourStepDirective,
   ],

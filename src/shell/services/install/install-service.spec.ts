@@ -6,7 +6,7 @@ import {
   provideTestPlatform,
   signIn,
   TEST_USER_ID,
-  testBackEnd,
+  mockHttp,
 } from '#core/testing';
 import { INSTALL_EVENTS, InstallEvents } from '#platform';
 import { TestDevice } from '#platform/testing';
@@ -95,7 +95,7 @@ describe('InstallService', () => {
     await wait(10_000);
     await signIn();
     expect(overlays.created).toEqual([]);
-    expect(testBackEnd.expect(TAGS).request.body).toEqual({ names: ['installed-pwa'] });
+    expect(mockHttp.expect(TAGS).request.body).toEqual({ names: ['installed-pwa'] });
   });
 
   it('tags the user of a phone build, and offers nothing there', async () => {
@@ -104,7 +104,7 @@ describe('InstallService', () => {
     offer();
     await service.init();
     await wait(10_000);
-    const { names } = testBackEnd.expect(TAGS).request.body as { names: string[] };
+    const { names } = mockHttp.expect(TAGS).request.body as { names: string[] };
     expect([names, overlays.created]).toEqual([['installed-native', 'platform-ios'], []]);
   });
 

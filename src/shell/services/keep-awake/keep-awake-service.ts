@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom, fromEvent } from 'rxjs';
 import { PlatformService, PreferencesService } from '#core';
 import { KEEP_AWAKE_PLUGIN, ScreenWakeLock } from '#platform';
+import { TaskQueue } from '#util';
 
 /** Keeps the screen on for pages that are watched more than they are touched. */
 @Service()
@@ -14,7 +15,7 @@ export class KeepAwakeService {
 
   /** A request that was refused is not repeated with every tap. */
   private state: 'free' | 'kept' | 'refused' = 'free';
-  private lastChange: Promise<unknown> = Promise.resolve();
+  private readonly queue = new TaskQueue();
 
   constructor() {
     const document = inject(DOCUMENT);
@@ -41,9 +42,7 @@ export class KeepAwakeService {
 
   /** One after another, or a lock that is granted after its page has closed would stay. */
   private async inTurn(change: () => unknown): Promise<void> {
-    const changed = this.lastChange.then(change);
-    this.lastChange = changed.catch(() => undefined);
-    await changed;
+    await this.queue.run(change);
   }
 
   private async keepAwake(): Promise<void> {

@@ -1,7 +1,7 @@
 import { inject, Service, untracked } from '@angular/core';
 import { NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
-import { ModalDetailOutletComponent, NamedOutletService } from '#navigation';
+import { GLOBAL_MODAL_PORTAL, ModalDetailOutletComponent, NamedOutletService } from '#navigation';
 import { ModalFactory } from '#platform';
 
 const OUTLET = 'modal';
@@ -26,7 +26,7 @@ export class LoginModal {
     if (!this.isRouted() && !(await this.outlets.navigate(['modal', 'login'], extras))) return;
     const modal = await this.modals.create({
       component: ModalDetailOutletComponent,
-      componentProps: { id: 'global-modal-portal', closeMenu: false },
+      componentProps: { id: GLOBAL_MODAL_PORTAL, closeMenu: false },
       cssClass: 'modal-700 modal-thin',
       htmlAttributes: { 'aria-label': 'Log in' },
     });

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { AuthService } from '#core';
-import { provideTestCore, provideTestPlatform, signIn, testBackEnd } from '#core/testing';
+import { provideTestCore, provideTestPlatform, signIn, mockHttp } from '#core/testing';
 import { Time } from '#util';
 import { SignupWizardService } from './signup-wizard-service';
 
@@ -54,14 +54,14 @@ describe('SignupWizardService', () => {
 
   it('stays for an account that has just been made', async () => {
     await signIn(createdAgo(5000));
-    expect(testBackEnd.pending()).not.toContain(STATUS);
+    expect(mockHttp.pending()).not.toContain(STATUS);
     expect([wizard.getEmail(), wizard.isNewAccount()]).toEqual(['ada@example.test', true]);
   });
 
   it('leaves for an older account, asks once, and forgets it at the sign-out', async () => {
     await signIn(createdAgo(Time.DAY));
     await signIn(createdAgo(Time.DAY));
-    testBackEnd.reply(STATUS, { doc: { account: true, status: 'verified' } });
+    mockHttp.reply(STATUS, { doc: { account: true, status: 'verified' } });
     await settle();
     expect([wizard.isInSignup(), wizard.getStatusCode()]).toEqual([false, 'verified']);
     await TestBed.inject(AuthService).logout();
@@ -71,7 +71,7 @@ describe('SignupWizardService', () => {
   it('drops a status that arrives after the sign-out', async () => {
     await signIn(createdAgo(Time.DAY));
     await TestBed.inject(AuthService).logout();
-    testBackEnd.reply(STATUS, { doc: { email: 'ada@example.test', account: true } });
+    mockHttp.reply(STATUS, { doc: { email: 'ada@example.test', account: true } });
     await settle();
     expect([wizard.getStatus(), wizard.isInSignup()]).toEqual([{}, true]);
   });

@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import type { Finish } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
 import { priceMotionOf } from './price-motion-of';

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { catchError, EMPTY } from 'rxjs';
 import { CardPriceComponent, PriceComponent, PriceMotionControlComponent } from '#cards/components';
 import { type Card, CardsQuery } from '#cards/core';
+import { signalOf } from '#platform';
 import { CardDetail } from '../card-detail';
 import { VersionPricesComponent } from '../widgets/version-prices-component';
 import { PriceChartComponent } from './price-chart-component';
@@ -28,7 +29,7 @@ export class PriceTrendsComponent {
   readonly card = input.required<Card>();
 
   /** Shared with the page of the price movers. */
-  protected readonly view = toSignal(inject(CardsQuery).selectMotionView$, { requireSync: true });
+  protected readonly view = signalOf(inject(CardsQuery).selectMotionView$);
   // Offline the choices are missing, but the card's own prices still show.
   protected readonly options = toSignal(
     inject(PriceMotionChoices).options$.pipe(catchError(() => EMPTY)),

@@ -1,5 +1,5 @@
 import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   type Card,
   CardPopulater,
@@ -7,6 +7,7 @@ import {
   CardsQuery,
   type SearchOptions,
 } from '#cards/core';
+import { signalOf } from '#platform';
 import { equal } from '#util';
 import { CardDetail } from '../card-detail';
 import { CardSegments } from '../card-segments';
@@ -32,7 +33,7 @@ export class CardVersions {
   private readonly loaded = signal(NONE_YET);
 
   readonly filter = signal('');
-  readonly gamesMode = toSignal(inject(CardsQuery).selectGamesMode$, { requireSync: true });
+  readonly gamesMode = signalOf(inject(CardsQuery).selectGamesMode$);
   readonly list = this.loaded.asReadonly();
 
   private readonly query = computed(

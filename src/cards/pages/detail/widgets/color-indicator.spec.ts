@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import { colorIndicatorOf } from './color-indicator';
 
 it.each([

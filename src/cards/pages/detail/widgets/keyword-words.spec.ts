@@ -1,4 +1,3 @@
-import { describe, expect, it } from 'vitest';
 import { getRuleReferences, type KeywordOptions, toKeywordWords } from './keyword-words';
 
 const GLOSSARY = {

@@ -1,4 +1,3 @@
-import { expect, it } from 'vitest';
 import type { CardPrices, Finish } from '#cards/core';
 import { priceRowsOf } from './price-rows';
 

@@ -1,6 +1,6 @@
 import { Component, inject, output } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { CardsQuery, CardsService, GAMES_MODES, type GamesMode } from '#cards/core';
+import { signalOf } from '#platform';
 import { ChoiceComponent } from '#ui';
 
 /** Chooses whether the printings on paper, the digital ones or all are listed. */
@@ -25,7 +25,7 @@ export class SelectGamesModeComponent {
   readonly gamesModeChanged = output<SelectGamesModeComponent>();
 
   protected readonly modes = GAMES_MODES;
-  protected readonly mode = toSignal(inject(CardsQuery).selectGamesMode$, { requireSync: true });
+  protected readonly mode = signalOf(inject(CardsQuery).selectGamesMode$);
 
   protected choose(mode: GamesMode): void {
     this.cards.updateGamesMode(mode);

@@ -11,7 +11,7 @@ const lineOf = ({ method, urlWithParams }: TestRequest['request']) =>
   `${method} ${urlWithParams.replace(Environment.API_URL, '')}`;
 
 /** Lets a test play the back ends. Needs `provideTestCore()`. */
-export const testBackEnd = {
+export const mockHttp = {
   /** Takes the one open request of this kind, and fails when there is none or more. */
   expect(line: RequestLine): TestRequest {
     const controller = TestBed.inject(HttpTestingController);
@@ -20,14 +20,14 @@ export const testBackEnd = {
 
   /** Answers the request, and gives it back for a look at its body and headers. */
   reply(line: RequestLine, body: object | string | number | null): TestRequest['request'] {
-    const open = testBackEnd.expect(line);
+    const open = mockHttp.expect(line);
     open.flush(body);
     return open.request;
   },
 
   /** Status 0 is a device that is offline. */
   fail(line: RequestLine, status = 500): void {
-    const open = testBackEnd.expect(line);
+    const open = mockHttp.expect(line);
     if (status) open.flush(null, { status, statusText: 'Refused' });
     else open.error(new ProgressEvent('error'));
   },
