@@ -42,7 +42,7 @@ export default defineConfig(
           ],
         },
       ],
-      // Our elements mirror the names of the toolkit's and the browser's inputs and events.
+      // Our elements mirror the names of Ionic's and the browser's inputs and events.
       '@angular-eslint/no-input-rename': 'off',
       '@angular-eslint/no-output-rename': 'off',
       '@angular-eslint/no-output-native': 'off',

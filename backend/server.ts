@@ -37,7 +37,7 @@ export async function createServer(backend: Backend): Promise<FastifyInstance> {
   const server = Fastify({
     // Room for a search among all the ids of a large collection.
     bodyLimit: 4 * 2 ** 20,
-    // The form bridge carries a whole deck list in its address.
+    // The form bridge carries a whole deck list in its URL.
     http: { maxHeaderSize: 2 ** 15 },
     routerOptions: { ignoreTrailingSlash: true, maxParamLength: 4096 },
     forceCloseConnections: true,

@@ -61,7 +61,7 @@ async function countLeftovers(page: Page) {
   await page.waitForTimeout(3000);
   const browser = await page.context().newCDPSession(page);
   await browser.send('HeapProfiler.collectGarbage');
-  // The browser's own count of nodes includes those of the drawn pictures that it still caches.
+  // The browser's own count of nodes includes those of the drawn images that it still caches.
   const { jsEventListeners } = await browser.send('Memory.getDOMCounters');
   const { bytesOfData, detachedNodes } = await readHeap(browser);
   const elements = await page.evaluate(() => document.querySelectorAll('*').length);

@@ -31,7 +31,7 @@ async function measureSearches(page: Page): Promise<number> {
   await page.locator('a.tile').first().waitFor();
   const times: number[] = [];
   for (const term of TERMS) {
-    // The pictures of the last search would compete with this one.
+    // The images of the last search would compete with this one.
     await page.waitForTimeout(1000);
     times.push(await timeSearch(page, `t:creature mv<=3 ${term}`));
   }

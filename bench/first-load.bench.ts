@@ -4,7 +4,7 @@ import { type Benchmark, under } from './harness';
 
 /** Runs in the page from its start, and notes when the first tile is there. */
 function markFirstTile(): void {
-  // The offline worker's copy of the whole application is not what the page waits for.
+  // The service worker's copy of the whole application is not what the page waits for.
   Reflect.deleteProperty(Navigator.prototype, 'serviceWorker');
   new MutationObserver((_, observer) => {
     if (!document.querySelector('a.tile')) return;

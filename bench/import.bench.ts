@@ -11,7 +11,7 @@ const PAGE_SIZE = 500;
 const nameOf = (index: number) =>
   `Bear ${[...String(index).padStart(4, '0')].map((digit) => 'aeioulmnrs'[+digit]).join('')}`;
 
-/** The paging of the application's client, which itself needs the framework. */
+/** The paging of the application's client, which itself needs Angular. */
 async function search(backend: TestBackend, options: SearchOptions): Promise<Card[]> {
   const { limit = 1, force, unique, select: _, ...conditions } = options;
   const cards: Card[] = [];

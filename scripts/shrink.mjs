@@ -16,7 +16,7 @@ async function minifyAgain(folder) {
     const file = path.join(folder, name);
     const { code } = await transform(await readFile(file), MINIFY);
     await writeFile(file, code);
-    // The offline worker refuses a file that differs from its entry.
+    // The service worker refuses a file that differs from its entry.
     manifest.hashTable[`/${name}`] = createHash('sha1').update(code).digest('hex');
   }
   await writeFile(manifestFile, JSON.stringify(manifest, null, 2));

@@ -3,7 +3,7 @@ import 'fake-indexeddb/auto';
 // The limits are there to end a test that hangs, not to judge a busy machine.
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
 
-// jsdom lays nothing out, so it lacks what the toolkit and our components ask about the layout.
+// jsdom lays nothing out, so it lacks what Ionic and our components ask about the layout.
 window.matchMedia ??= (media) =>
   Object.assign(new EventTarget(), {
     media,

@@ -7,7 +7,7 @@ export interface WinRecord {
 }
 
 /**
- * What users have in the game's digital edition. Nothing proves that an account there is theirs, so
+ * What users have in Arena. Nothing proves that an account there is theirs, so
  * each user's data about it is kept apart, and naming somebody else's account finds nothing.
  */
 export class ArenaData {

@@ -8,7 +8,7 @@ export interface CatalogueFacts {
   /** Only the sample has made-up prices and a price history. */
   isSample: boolean;
   sets: CatalogueSet[];
-  /** The origins of the records' own picture addresses. */
+  /** The origins of the records' own image URLs. */
   pictureOrigins: string[];
   /** All rows in the order of a search that asks for none. */
   order: number[];

@@ -22,7 +22,7 @@ export type Scene = (canvas: Canvas) => void;
 
 /**
  * A square on which a scene is painted from back to front. Shapes of one paint share one element,
- * since a browser pays for every element of every picture in a grid.
+ * since a browser pays for every element of every image in a grid.
  */
 export class Canvas {
   private readonly parts: string[] = [];
@@ -31,7 +31,7 @@ export class Canvas {
   constructor(
     readonly random: SeededRandom,
     readonly tones: Palette,
-    /** Keeps the gradients of two scenes in one picture apart. */
+    /** Keeps the gradients of two scenes in one image apart. */
     private readonly prefix: string,
   ) {}
 

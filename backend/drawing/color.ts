@@ -60,7 +60,7 @@ export function isColorCode(code: string): code is ColorCode {
   return Object.hasOwn(PALETTES, code);
 }
 
-/** A mixture of two palettes, so that few pictures share their exact tones. */
+/** A mixture of two palettes, so that few images share their exact tones. */
 export function blend(from: Palette, to: Palette, share: number): Palette {
   const tones = Object.keys(from) as (keyof Palette)[];
   return palette(tones.map((tone) => mix(from[tone], to[tone], share)).join(' '));

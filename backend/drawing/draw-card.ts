@@ -19,7 +19,7 @@ export interface DrawnFace {
   color_indicator?: readonly string[];
 }
 
-/** What a picture shows of a card's record. */
+/** What an image shows of a card's record. */
 export interface DrawnCard {
   id: string;
   name?: string;
@@ -253,7 +253,7 @@ function textOf({ card, face }: Side): string {
   return [face.oracle_text ?? '', ...added].join('\n').trim();
 }
 
-/** The picture of one face of a printing as SVG. The same record always gives the same picture. */
+/** The image of one face of a printing as SVG. The same record always gives the same image. */
 export function drawCard(
   card: DrawnCard,
   { face, artCrop }: { face: number; artCrop: boolean },

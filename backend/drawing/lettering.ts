@@ -53,7 +53,7 @@ export interface TextPlace {
   centred?: boolean;
 }
 
-/** Sets text as outlines: a picture can't load a font, and would look different on every device. */
+/** Sets text as outlines: an image can't load a font, and would look different on every device. */
 class Lettering {
   private font?: Font;
   private readonly letters = new Map<string, Letter>();
@@ -93,7 +93,7 @@ class Lettering {
   }
 
   private letter(character: string): Letter | undefined {
-    // Read with the first picture, so that the back end starts without it.
+    // Read with the first image, so that the back end starts without it.
     this.font ??= require('fontkit').openSync(
       require.resolve(`@fontsource/alegreya/files/alegreya-latin-${this.weight}-normal.woff`),
     ) as Font;

@@ -79,7 +79,7 @@ export interface Subject {
   colors: ColorCode[];
 }
 
-/** The picture of a card, 640 units square: its scene suits its words, its tones its colours. */
+/** The image of a card, 640 units square: its scene suits its words, its tones its colours. */
 export function paintArt({ seed, name, typeLine, colors }: Subject, prefix: string): string {
   const random = new SeededRandom(seed);
   const codes: ColorCode[] = colors.length ? colors : ['C'];

@@ -7,7 +7,7 @@ function written(value: string | number): string {
   return typeof value === 'number' ? String(Math.round(value * 100) / 100) : value;
 }
 
-/** One element. Values are ours alone: words of a card enter a picture only as outlines. */
+/** One element. Values are ours alone: words of a card enter an image only as outlines. */
 export function element(name: string, attributes: Attributes, ...children: string[]): string {
   const list = Object.entries(attributes)
     .flatMap(([key, value]) => (value === undefined ? [] : ` ${key}="${written(value)}"`))

@@ -4,7 +4,7 @@ import { escapeHtml, sendHtmlPage } from '../http/html-page';
 import { HttpError } from '../http/http-error';
 import { Schema } from '../http/schema';
 
-/** The target address, the check value, the nonce and the form data as JSON. */
+/** The target URL, the check value, the nonce and the form data as JSON. */
 type BridgeQuery = Record<'a' | 'k' | 'n' | 'f', string>;
 
 function fieldsOf(json: string): [string, unknown][] {
@@ -15,7 +15,7 @@ function fieldsOf(json: string): [string, unknown][] {
   }
 }
 
-/** A phone shell can only open an address in the browser; this page turns that into a POST. */
+/** A native shell can only open a URL in the browser; this page turns that into a POST. */
 export function formRoutes(server: FastifyInstance): void {
   const text = Schema.text(15_000);
 

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 
 const LOCAL_ORIGIN = /^(https?|capacitor):\/\/(localhost|127\.0\.0\.1)(:\d+)?$/;
 
-/** Admits pages of a development server or a phone shell, which have origins of their own. */
+/** Admits pages of a development server or a native shell, which have origins of their own. */
 export function allowLocalOrigins(server: FastifyInstance): void {
   server.addHook('onRequest', async ({ method, headers: { origin } }, reply) => {
     reply.header('vary', 'origin');

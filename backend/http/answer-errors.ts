@@ -9,7 +9,7 @@ export function answerErrors(server: FastifyInstance): void {
     if (statusCode < 500 || error instanceof HttpError) {
       return reply.code(statusCode).send({ message });
     }
-    // The route's pattern, since the address itself may hold a token.
+    // The route's pattern, since the URL itself may hold a token.
     console.error(`${request.method} ${request.routeOptions.url} failed:`, error);
     return reply.code(500).send({ message: 'The back end failed to answer.' });
   });

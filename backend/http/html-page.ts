@@ -14,7 +14,7 @@ export interface HtmlPage {
   script?: string;
 }
 
-/** Sends one of the few pages that the back end shows itself. Their addresses stay private. */
+/** Sends one of the few pages that the back end shows itself. Their URLs stay private. */
 export function sendHtmlPage(reply: FastifyReply, { title, body, script }: HtmlPage): FastifyReply {
   const nonce = randomUUID();
   return reply.type('text/html; charset=utf-8').headers({

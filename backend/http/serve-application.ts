@@ -17,7 +17,7 @@ function asksForRoute({ method, url }: FastifyRequest): boolean {
   );
 }
 
-/** Serves the built files, and the application's page for every address that may be a route. */
+/** Serves the built files, and the application's page for every URL that may be a route. */
 export async function serveApplication(server: FastifyInstance, appDir: string): Promise<void> {
   await server.register(fastifyStatic, {
     root: appDir,

@@ -8,7 +8,7 @@ export const DRAWN_PICTURES = '/api/images/cards';
 const SIZES = ['small', 'normal', 'large', 'png', 'art_crop', 'border_crop'];
 const DRAWN_ADDRESS = new RegExp(`${DRAWN_PICTURES}/([^/]+)/(\\d)/(${SIZES.join('|')})\\.svg$`);
 
-/** In the other layouts all faces are on the front, and only the first has a picture. */
+/** In the other layouts all faces are on the front, and only the first has an image. */
 const TWO_SIDED = new Set([
   'art_series',
   'battle',
@@ -24,7 +24,7 @@ export interface DrawnPicture {
   artCrop: boolean;
 }
 
-/** What a drawn picture's address asks for; nothing for any other address. */
+/** What a drawn image's URL asks for; nothing for any other URL. */
 export function readDrawnAddress(address: string): DrawnPicture | undefined {
   const [, id, face, size] = DRAWN_ADDRESS.exec(address) ?? [];
   return id ? { id, face: Number(face), artCrop: size === 'art_crop' } : undefined;
@@ -36,7 +36,7 @@ function drawnAddresses(id: string, face: number): CardFace['image_uris'] {
   );
 }
 
-/** Gives each side of a card its drawn pictures, unless it has its own and may keep them. */
+/** Gives each side of a card its drawn images, unless it has its own and may keep them. */
 export function withPictures(card: FullCard, pictures: Settings['pictures']): FullCard {
   const card_faces = card.card_faces.map((face, index) => {
     const isSide = index === 0 || face.image_uris || TWO_SIDED.has(card.layout);

@@ -11,19 +11,19 @@ function sendSvg(reply: FastifyReply, svg: string): FastifyReply {
     reply
       .type('image/svg+xml; charset=utf-8')
       .header('cache-control', CacheControl.forGood)
-      // Opened as a page of its own, a picture must not be able to run anything.
+      // Opened as a page of its own, an image must not be able to run anything.
       .header('content-security-policy', "default-src 'none'; style-src 'unsafe-inline'")
       .send(svg)
   );
 }
 
-/** Drawn pictures fit every size as they are, so the proxy has no use for its size parameters. */
+/** Drawn images fit every size as they are, so the proxy has no use for its size parameters. */
 export function pictureRoutes(server: FastifyInstance, { catalogue, settings }: Backend): void {
   const remoteOrigins = new Set(
     settings.pictures === 'remote' ? catalogue.facts.pictureOrigins : [],
   );
 
-  /** Answers with the first of the pictures that exists. */
+  /** Answers with the first of the images that exists. */
   function sendPicture(reply: FastifyReply, addresses: string[]): FastifyReply {
     for (const address of addresses) {
       const drawn = readDrawnAddress(address);

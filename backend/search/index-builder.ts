@@ -2,7 +2,7 @@ import type { Card } from '#cards/core/pure';
 import type { Database } from '../database';
 import type { Entry } from './column';
 
-/** Nobody searches addresses, and they would be the largest columns by far. */
+/** Nobody searches URLs, and they would be the largest columns by far. */
 const NOT_INDEXED = new Set(['image_uris', 'purchase_uris', 'links']);
 
 /** Collects the column of one field path, and leads to the fields below it. */

@@ -66,7 +66,7 @@ export class TestBackend {
     return backend;
   }
 
-  /** The address of the main back end. */
+  /** The URL of the main back end. */
   get api(): string {
     return `${this.url}/api`;
   }
@@ -124,7 +124,7 @@ export class TestBackend {
     return link;
   }
 
-  /** Kills the process and starts another on the same data. The address changes. */
+  /** Kills the process and starts another on the same data. The URL changes. */
   async restart(settings: Record<string, string> = {}): Promise<void> {
     await this.process.kill();
     await this.launch(settings);

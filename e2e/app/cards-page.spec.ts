@@ -9,13 +9,14 @@ import {
   storeBinder,
   tilesOf,
 } from '../support/catalogue';
+import { actionMenu, searchBar, selectable, tiles } from '../support/drivers';
 
-const searchBar = (page: Page) => page.getByRole('searchbox', { name: 'Find cards' });
+const cardSearch = (page: Page) => searchBar(page, 'Find cards');
 const heading = (page: Page) => page.locator('app-cards [slot=master] qv-card-group-header');
-const selected = (page: Page) => page.locator('a.tile[aria-current]');
+const selected = (page: Page) => tiles(page).selected;
 
 async function search(page: Page, term: string): Promise<void> {
-  await searchBar(page).fill(term);
+  await cardSearch(page).type(term);
   await expect(heading(page)).toContainText(/[1-9]\d*\s*Search Results/);
   await expect(tilesOf(page).first()).toBeVisible();
 }
@@ -54,7 +55,7 @@ test('a new user finds cards, sorts them by price and has them back after a relo
   const prices = await firstPrices();
 
   await page.reload();
-  await expect(searchBar(page)).toHaveValue('t:creature c:r mv<=3');
+  await expect(cardSearch(page).field).toHaveValue('t:creature c:r mv<=3');
   await expect.poll(firstPrices).toEqual(prices);
   await expect(page.getByText('Default currency')).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'Filters, off' })).toBeVisible();
@@ -91,7 +92,7 @@ test('the keys step through the results and open the selected card', async ({ pa
   await expect(selected(page)).toHaveCount(0);
 
   await page.keyboard.press('Enter');
-  await expect(searchBar(page)).not.toBeFocused();
+  await expect(cardSearch(page).field).not.toBeFocused();
   for (let step = 0; step < 31; step++) await page.keyboard.press('ArrowDown');
   await page.keyboard.press('ArrowUp');
   await expect(selected(page)).toBeInViewport({ ratio: 0.9 });
@@ -120,13 +121,13 @@ test('a failed search says so, and the same term tries again', async ({
   await search(page, 'bolt');
   await page.waitForLoadState('networkidle');
   await context.setOffline(true);
-  await searchBar(page).fill('goblin');
+  await cardSearch(page).type('goblin');
   await expect(page.getByRole('alert')).toContainText('The request failed.');
   await expect(page.getByText('No search results.')).toHaveCount(0);
   await expectAccessible(page);
 
   await context.setOffline(false);
-  await searchBar(page).press('Enter');
+  await cardSearch(page).field.press('Enter');
   await expect(tilesOf(page).first()).toHaveAccessibleName(/Goblin/);
 });
 
@@ -134,11 +135,11 @@ test('a start without the back end recovers once it is there', async ({ page, ex
   expectedErrors.push(FAILED_REQUEST);
   await page.route('**/api/**', (route) => route.abort());
   await page.goto('/cards');
-  await searchBar(page).fill('goblin');
+  await cardSearch(page).type('goblin');
   await expect(heading(page)).toContainText('Search Results');
   await expect(page.getByRole('alert')).toContainText('The request failed.');
   await page.unroute('**/api/**');
-  await searchBar(page).press('Enter');
+  await cardSearch(page).field.press('Enter');
   await expect(tilesOf(page).first()).toHaveAccessibleName(/Goblin/);
 });
 
@@ -146,8 +147,8 @@ test('a search without results offers to begin again', async ({ page }) => {
   await page.goto('/cards?q=zzzzzz');
   await expect(page.getByText('No search results.')).toBeVisible();
   await page.getByRole('button', { name: 'New search' }).click();
-  await expect(searchBar(page)).toBeFocused();
-  await expect(searchBar(page)).toHaveValue('');
+  await expect(cardSearch(page).field).toBeFocused();
+  await expect(cardSearch(page).field).toHaveValue('');
   await expect(heading(page)).toContainText('All Cards');
 });
 
@@ -168,8 +169,7 @@ test('owned copies show on tiles and rows, and "Search my cards" keeps to them',
   await expect(page.locator('qv-quantity-explanation')).toContainText('Top shelf');
 
   await page.getByText('Only show results for cards').click();
-  await page.locator('ion-action-sheet').getByRole('button', { name: 'None' }).click();
-  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  await actionMenu(page).choose('None');
   await expect(page.locator('app-result-row')).toHaveCount(printings - 1);
   await expectAccessible(page);
 
@@ -183,10 +183,7 @@ test('a filter that is set through the menu applies at once, and waits after a r
 }) => {
   await page.goto('/cards');
   await page.getByText('Options', { exact: true }).click();
-  await page
-    .getByRole('group', { name: 'Colors', exact: true })
-    .locator('qv-selectable button')
-    .click();
+  await selectable(page.getByRole('group', { name: 'Colors', exact: true })).open();
   await page.getByRole('checkbox', { name: 'red' }).click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(page.getByRole('button', { name: 'Filters, on' })).toBeVisible();
@@ -217,11 +214,11 @@ test.describe('on a phone', () => {
 
   test('a finger searches, sorts and opens a card', async ({ page }) => {
     await page.goto('/');
-    await searchBar(page).tap();
+    await cardSearch(page).field.tap();
     await search(page, 'fire ice');
     await page.getByRole('button', { name: 'Sort cards by mode' }).tap();
     await page.getByRole('button', { name: 'Date: oldest first' }).tap();
-    await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    await expect(actionMenu(page).sheet).toHaveCount(0);
     await expectAccessible(page);
     await page
       .getByRole('link', { name: /Fire \/\/ Ice/ })
@@ -246,7 +243,7 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('button', { name: 'Buy / Purchase' })).toBeVisible();
     await tools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     await page.getByRole('button', { name: 'Cancel' }).tap();
-    await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    await expect(actionMenu(page).sheet).toHaveCount(0);
     await expect(page).toHaveURL('/cards?q=bolt');
   });
 });

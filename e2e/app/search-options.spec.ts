@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, SIZES, test } from '../support';
 import { choose, FAILED_REQUEST, findCards } from '../support/catalogue';
+import { selectable, typeText } from '../support/drivers';
 
 const OPTIONS = 'app-cards-search-options';
 const DIALOG = 'ion-modal.selectable-modal';
@@ -25,7 +26,7 @@ async function expectResults(page: Page, cards: unknown[]): Promise<void> {
 }
 
 async function pick(page: Page, name: string, choices: string[], by: 'click' | 'tap' = 'click') {
-  await widget(page, name).locator('qv-selectable button')[by]();
+  await selectable(widget(page, name)).open(by);
   for (const choice of choices) {
     await dialog(page).getByRole('checkbox', { name: choice })[by]();
   }
@@ -78,11 +79,11 @@ test('a range, a "No" and a collector number each filter', async ({ page, server
 
   await button(page, 'Collector Number: Enter text').click();
   const field = page.getByRole('textbox', { name: 'Text' });
-  await field.fill('30<');
+  await typeText(field, '30<');
   await field.press('Enter');
   await expect(field).toHaveAttribute('aria-invalid', 'true');
   await expect(button(page, 'Add')).toBeDisabled();
-  await field.fill('<30');
+  await typeText(field, '<30');
   await button(page, 'Add').click();
   await expect(field).toHaveValue('');
   await button(dialog(page), 'Done').click();
@@ -101,12 +102,12 @@ test('texts are added, excluded and removed, and a double tap removes one', asyn
   await button(page, 'Text: Enter text').click();
   const field = page.getByRole('textbox', { name: 'Text' });
   const exclude = page.getByRole('switch', { name: 'Exclude' });
-  await field.fill('!draw');
+  await typeText(field, '!draw');
   await expect(exclude).toBeChecked();
   await exclude.click();
   await expect(field).toHaveValue('draw');
   await field.press('Enter');
-  await field.fill('drew');
+  await typeText(field, 'drew');
   await field.press('Enter');
   await button(dialog(page), 'Exclude drew').click();
   await expect(dialog(page).locator('.excluded')).toContainText('drew');

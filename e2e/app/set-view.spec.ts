@@ -8,6 +8,7 @@ import {
   storeBinder,
   tilesOf,
 } from '../support/catalogue';
+import { tiles } from '../support/drivers';
 
 const groups = (page: Page) => page.locator('app-spoilers qv-card-group-header');
 const figures = (page: Page) => page.locator('app-set-header .figures');
@@ -53,7 +54,7 @@ test('the keys keep the selected card in view across groups', async ({ page }) =
   await titlesOf(page);
   await page.evaluate(() => (document.activeElement as HTMLElement).blur());
   for (let step = 0; step < 45; step++) await page.keyboard.press('ArrowDown');
-  await expect(page.locator('a.tile[aria-current]')).toBeInViewport({ ratio: 0.9 });
+  await expect(tiles(page).selected).toBeInViewport({ ratio: 0.9 });
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/detail:cards\/details\/nin\/.*s=set-view/);
 });

@@ -8,6 +8,7 @@ import {
   storeBinder,
   tilesOf,
 } from '../support/catalogue';
+import { searchBar, typeText } from '../support/drivers';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const setNames = (page: Page) => page.locator('app-set-row .name');
@@ -22,7 +23,7 @@ test.describe('the sets', () => {
     await expect(setRow(page, 'Aurora').getByRole('link')).toHaveAttribute('href', /aur\/spoiler$/);
     await expectAccessible(page);
 
-    await page.getByRole('searchbox', { name: 'Filter sets' }).fill('tokens vesper');
+    await searchBar(page, 'Filter sets').type('tokens vesper');
     await expect(setNames(page)).toHaveText(['Vesper Rising', 'Vesper Rising Tokens']);
     await choose(page, 'Display sets', 'Primary');
     await expect(setNames(page)).toHaveText(['Vesper Rising']);
@@ -87,7 +88,7 @@ test.describe("a set's statistics", () => {
     await expectAccessible(page, 'app-set-stats');
 
     await segment(page, 'Keywords').click();
-    await stats.getByRole('searchbox').fill('STRIKE');
+    await searchBar(stats).type('STRIKE');
     await expect(stats.getByText('End of results.')).toBeVisible();
     await expectAccessible(page, 'app-set-stats');
     const entry = stats.getByRole('button', { name: 'First strike' });
@@ -135,9 +136,9 @@ test.describe('the movers', () => {
 
     const filter = page.getByRole('searchbox', { name: 'Filter', exact: true });
     const name = await movers(page).locator('.q-name').last().innerText();
-    await filter.fill('no such card');
+    await typeText(filter, 'no such card');
     await expect(page.getByText('No price motion data for selected categories.')).toBeVisible();
-    await filter.fill(name);
+    await typeText(filter, name);
     await movers(page).first().click();
     await expect(page.locator('ion-modal').getByRole('img', { name }).first()).toBeVisible();
   });

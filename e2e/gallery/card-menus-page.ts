@@ -21,7 +21,7 @@ import { ChartComponent, mediaSignal } from '#ui';
 
 const PAGE_SIZE = 12;
 
-/** The viewer, the menus and the pieces of card lists, over the cards that the address's query finds. */
+/** The viewer, the menus and the pieces of card lists, over the cards that the URL's query finds. */
 @Component({
   imports: [
     CardGroupHeaderComponent,

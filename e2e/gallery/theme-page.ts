@@ -22,7 +22,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { close, moonOutline } from 'ionicons/icons';
 
-/** The toolkit's own components in our dress; `?ionic:mode=ios` shows the other mode. */
+/** Ionic's own components in our dress; `?ionic:mode=ios` shows the other mode. */
 @Component({
   selector: 'app-theme-page',
   imports: [

@@ -26,7 +26,7 @@ function perRow(page: Page) {
 for (const size of ['tiny', 'small', 'medium', 'large']) {
   test(`the list counts the tiles that a row shows, in ${size} columns`, async ({ page }) => {
     test.slow();
-    // Hundreds of drawn pictures would only slow the measuring down.
+    // Hundreds of drawn images would only slow the measuring down.
     await page.route('**/api/images/**', (route) => route.fulfill({ path: 'public/icon.svg' }));
     await page.setViewportSize(SIZES.desktop);
     await page.goto(`/shell/grid?count=${COUNT}`);

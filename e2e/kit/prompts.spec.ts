@@ -5,7 +5,7 @@ const NAME = '<img src=x onerror=alert(1)>';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-/** Opens a sample and waits until the toolkit has moved the focus into its alert. */
+/** Opens a sample and waits until Ionic has moved the focus into its alert. */
 async function openAlert(page: Page, sample: string): Promise<void> {
   await button(page, sample).click();
   await expect(page.locator('ion-alert :focus')).toHaveCount(1);

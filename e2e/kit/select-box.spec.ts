@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, test } from '../support';
+import { selectable } from '../support/drivers';
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true });
@@ -35,7 +36,7 @@ test('several items of any group are written on OK, and dropped on closing', asy
 
   await open(page, /^Sets: Ninth Door 3, Starling 599/);
   await button(page, 'Clear').click();
-  await page.getByRole('searchbox').fill('no such set');
+  await selectable(page.locator('body')).filter('no such set');
   await expect(page.getByText('No items found.')).toBeVisible();
   await button(page, 'Close').click();
   await expect(page.locator('ion-modal')).toHaveCount(0);

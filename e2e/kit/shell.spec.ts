@@ -34,7 +34,7 @@ async function visit(page: Page, name: string): Promise<void> {
 async function pressBack(page: Page): Promise<void> {
   // Presses that are closer together count as one.
   await page.waitForTimeout(250);
-  // The toolkit starts to listen when the browser is idle: press until it has heard us.
+  // Ionic starts to listen when the browser is idle: press until it has heard us.
   await page.waitForFunction(() => {
     let isHeard = false;
     document.addEventListener('ionBackButton', () => (isHeard = true), { once: true });
@@ -49,7 +49,7 @@ async function expectSettled(page: Page): Promise<void> {
   );
 }
 
-// The toolkit listens for the hardware button only in a phone shell, unless it is told to.
+// Ionic listens for the hardware button only in a native shell, unless it is told to.
 test.beforeEach(({ page }) =>
   page.addInitScript('window.Ionic = { config: { hardwareBackButton: true } }'),
 );
@@ -404,7 +404,7 @@ test.describe('by touch', () => {
     const screen = await page.context().newCDPSession(page);
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
       screen.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
-    // The toolkit loads its gestures a moment after the page.
+    // Ionic loads its gestures a moment after the page.
     await expect(async () => {
       await touch('touchStart', 400);
       for (let y = 420; y <= 700; y += 20) await touch('touchMove', y);

@@ -1,5 +1,6 @@
-import { expect, type Page } from '@playwright/test';
+import { type Page } from '@playwright/test';
 import type { Card } from '#cards/core/pure';
+import { actionMenu, tiles } from './drivers';
 import type { Server } from './server';
 
 const BLANK = '<link rel="icon" href="data:,">';
@@ -14,13 +15,12 @@ export const FAILED_REQUEST =
   /ERR_(FAILED|INTERNET_DISCONNECTED)|FAILED http|failed: |^(Uncaught error: |.* prepared\. )?[\w$]+ http:/;
 
 /** The tiles that are drawn now, of a list that draws only what is near the screen. */
-export const tilesOf = (page: Page) => page.locator('app-card-results a.tile');
+export const tilesOf = (page: Page) => tiles(page.locator('app-card-results')).all;
 
 /** Picks an option of a `qv-choice`. */
 export async function choose(page: Page, control: string, option: string): Promise<void> {
   await page.getByRole('button', { name: control }).click();
-  await page.locator('ion-action-sheet').getByRole('button', { name: option, exact: true }).click();
-  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  await actionMenu(page).choose(option);
 }
 
 export function scrollToEnd(page: Page): Promise<void> {

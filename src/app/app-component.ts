@@ -117,7 +117,7 @@ export class AppComponent implements OnDestroy {
     this.menus._splitScreenVisible(isVisible);
   }
 
-  /** The detail sheet follows the address: closing it here would close the page we arrive at. */
+  /** The detail sheet follows the URL: closing it here would close the page we arrive at. */
   protected onHistoryMove(): void {
     void this.overlays.closeModals({ except: this.outlets.getModalElement() });
   }

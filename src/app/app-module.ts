@@ -26,7 +26,7 @@ import { provideIonic } from './provide-ionic';
 
 /**
  * All providers of the application but its routes. The back-end areas need none: each knows its
- * own default address.
+ * own default URL.
  */
 export const AppModule: (Provider | EnvironmentProviders)[] = [
   provideBrowserGlobalErrorListeners(),

@@ -4,9 +4,9 @@ import { decodeLeniently } from '#core';
 /** A path segment, a name or a value. */
 const PIECE = /[^/?#&=;()]+/g;
 
-/** Reads and writes the addresses of the application. */
+/** Reads and writes the URLs of the application. */
 export class AppUrlSerializer extends DefaultUrlSerializer {
-  /** A typed "?q=100%" keeps its percent sign, where the router would give the whole address up. */
+  /** A typed "?q=100%" keeps its percent sign, where the router would give the whole URL up. */
   override parse(url: string): UrlTree {
     const escapeStrays = (piece: string) =>
       decodeLeniently(piece) === piece ? piece.replaceAll('%', '%25') : piece;

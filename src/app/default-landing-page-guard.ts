@@ -8,7 +8,7 @@ export const LANDING_PAGE_SOURCE = new InjectionToken<{
   getDefaultLandingPageUrl(): Promise<string | null | undefined>;
 }>('LANDING_PAGE_SOURCE');
 
-/** The bare address, and that with which the installed web app starts. */
+/** The bare URL, and that with which the installed web app starts. */
 const START_ADDRESS = /^\/?(?:\?|(\?pwa=true))?$/;
 
 /** Sends the first navigation of a run to the user's start screen, unless it has an aim of its own. */

@@ -1,6 +1,6 @@
 import { getQueryParam, inAppAddress } from '#core';
 
-/** What the address at which the application was opened asks of it. */
+/** What the URL at which the application was opened asks of it. */
 export interface InitializationOptions {
   deeplinkURL?: string;
   /** The application is shown inside another site's page. */

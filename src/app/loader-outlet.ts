@@ -15,7 +15,7 @@ function sleep(ms: number): Promise<void> {
 
 /**
  * Runs the start-up work that the first screen doesn't need, as a page in the hidden outlet. Its
- * two navigations leave the address as it is, by which those who follow the router can pass over
+ * two navigations leave the URL as it is, by which those who follow the router can pass over
  * them.
  */
 @Service()

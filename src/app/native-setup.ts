@@ -11,7 +11,7 @@ async function attempt(...steps: (() => Promise<unknown>)[]): Promise<void> {
   for (const step of steps) await step().catch(() => undefined);
 }
 
-/** Sets the status bar and the keyboard up in the phone shells. */
+/** Sets the status bar and the keyboard up in the native shells. */
 @Service()
 export class NativeSetup {
   private readonly platform = inject(PlatformService);

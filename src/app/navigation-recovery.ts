@@ -8,7 +8,7 @@ import { getQueryParam } from '#core';
 const QUIET_TIME = 1000;
 const REST_TIME = 2000;
 
-/** Leads home from an address that failed, and says there which one it was. */
+/** Leads home from a URL that failed, and says there which one it was. */
 @Service()
 export class NavigationRecovery {
   private readonly router = inject(Router);
@@ -35,7 +35,7 @@ export class NavigationRecovery {
 
     void this.menus.close();
     try {
-      // A whole address leaves no outlet open. Encoded, the failed one's own query has no effect.
+      // A whole URL leaves no outlet open. Encoded, the failed one's own query has no effect.
       await this.router.navigateByUrl(`/?404${failedUrl && `=${encodeURIComponent(failedUrl)}`}`);
     } finally {
       setTimeout(() => (this.isRecovering = false), REST_TIME);

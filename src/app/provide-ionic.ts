@@ -19,7 +19,7 @@ export function provideIonic(config: IonicConfig): (Provider | EnvironmentProvid
     provideComponentInputBinding(),
     AngularDelegate,
     provideAppInitializer(() => {
-      // Without this class, the toolkit's styles hide its elements until they are hydrated.
+      // Without this class, Ionic's styles hide its elements until they are hydrated.
       inject(DOCUMENT).documentElement.classList.add('ion-ce');
       initialize(config);
     }),

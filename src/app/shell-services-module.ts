@@ -44,7 +44,7 @@ function footerActions(): FooterActions {
   };
 }
 
-/** Connects the host's services with the areas below them, and registers the offline worker. */
+/** Connects the host's services with the areas below them, and registers the service worker. */
 export const ShellServicesModule: (Provider | EnvironmentProviders)[] = [
   { provide: LANDING_PAGE_SOURCE, useExisting: AppLinksService },
   { provide: FEEDBACK_OVERLAY, useExisting: FeedbackService },

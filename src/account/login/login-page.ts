@@ -180,8 +180,8 @@ export class LoginPage extends ModalAwareDirective implements OnInit {
   }
 
   /**
-   * Only the router knows which addresses are guarded, some of them in tables not yet loaded. So
-   * the return address is tried, and one that fails or leads back here gives way to the start page.
+   * Only the router knows which URLs are guarded, some of them in tables not yet loaded. So
+   * the return URL is tried, and one that fails or leads back here gives way to the start page.
    */
   private async navigateOn(): Promise<boolean> {
     const goTo = (address: string) => this.navigation.navigateRoot(address, { replaceUrl: true });

@@ -20,7 +20,7 @@ interface BenchOptions {
 /** Lets promises and short timers run. */
 export const settle = (ms = 1) => vi.advanceTimersByTimeAsync(ms);
 
-/** The real sign-in services on a false clock, with test versions of all that is outside. */
+/** The real sign-in services on a fake clock, with test versions of all that is outside. */
 export async function accountBench({ routes = [], providers, social = true }: BenchOptions = {}) {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

@@ -7,7 +7,7 @@ import { AppRateService } from './app-rate-service';
 import { InitializerBase } from './initializer-base';
 import { SupportChatService } from './support-chat-service';
 
-/** Outlives the component, which is made anew whenever an address names the loader outlet. */
+/** Outlives the component, which is made anew whenever a URL names the loader outlet. */
 const THIS_RUN = new InjectionToken('THIS_RUN', { factory: () => ({ hasStarted: false }) });
 
 /** Starts the services that the first screen can do without. They live on when it has gone. */

@@ -1,4 +1,4 @@
-/** The full address as the browser shows it, which may be ahead of or behind the router's. */
+/** The full URL as the browser shows it, which may be ahead of or behind the router's. */
 export function getCurrentHref(): string {
   return location.href;
 }

@@ -34,7 +34,7 @@ export function queryText(query: RequestQuery): string {
     .join('&');
 }
 
-/** Builds the address of a request from raw values: never encode what you hand in. */
+/** Builds the URL of a request from raw values: never encode what you hand in. */
 export function requestUrl(base: string, path: RequestPath, query: RequestQuery = {}): string {
   const address = [base, ...path.map(UrlEncoder.url)].join('/');
   const search = queryText(query);

@@ -2,7 +2,7 @@ import { inject, InjectionToken, type Provider } from '@angular/core';
 import { Environment } from '../config';
 
 export interface ServiceAddressOptions {
-  /** Base address of a back end, without a closing slash. */
+  /** Base URL of a back end, without a closing slash. */
   serviceUrl?: string;
 }
 
@@ -24,12 +24,12 @@ export const QvApiModule = {
   ],
 };
 
-/** Every address handed to an area so far. Only these ever receive the sign-in token. */
+/** Every URL handed to an area so far. Only these ever receive the sign-in token. */
 export const SERVICE_ADDRESSES = new InjectionToken<string[]>('SERVICE_ADDRESSES', {
   factory: () => [],
 });
 
-/** Chooses an area's address and lists it in `SERVICE_ADDRESSES`. Needs an injection context. */
+/** Chooses an area's URL and lists it in `SERVICE_ADDRESSES`. Needs an injection context. */
 export function serviceUrlFactory(
   config: ServiceAddressOptions,
   options?: ServiceAddressOptions,
@@ -42,12 +42,12 @@ export function serviceUrlFactory(
 export interface BackEndArea {
   readonly options: InjectionToken<ServiceAddressOptions | undefined>;
   readonly address: InjectionToken<string>;
-  /** Points the area at another address than its default. */
+  /** Points the area at another URL than its default. */
   forRoot(options?: ServiceAddressOptions): Provider[];
 }
 
 /**
- * Declares an area that talks to a back end. Its address works without any set-up.
+ * Declares an area that talks to a back end. Its URL works without any set-up.
  *
  *     export const DecksModule = backEndArea('Decks');
  *     export const DecksServiceAddress = DecksModule.address;

@@ -5,7 +5,7 @@ export interface RequestSelector {
   handles(request: { url: string }): boolean;
 }
 
-/** Selects the requests for an address and for the paths below it, and no look-alike. */
+/** Selects the requests for a URL and for the paths below it, and no look-alike. */
 export class AddressSelector implements RequestSelector {
   constructor(
     readonly address: string,

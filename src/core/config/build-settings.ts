@@ -15,7 +15,7 @@ export function setting(name: string, fallback = ''): string {
   return BUILD.values?.[name] || fallback;
 }
 
-/** An address setting without a closing slash; a relative one is taken from the page's origin. */
+/** A URL setting without a closing slash; a relative one is taken from the page's origin. */
 export function addressSetting(name: string, fallback: string): string {
   return new URL(setting(name, fallback), location.origin).href.replace(/\/$/, '');
 }

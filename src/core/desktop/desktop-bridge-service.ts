@@ -47,7 +47,7 @@ export class DesktopBridgeService {
     return !!this.shell;
   }
 
-  /** The version that the shell put into the page's address. */
+  /** The version that the shell put into the page's URL. */
   getVersion(): string | undefined {
     return this.version;
   }

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { ImageCacheService } from './image-cache-service';
 
-/** `<img [cached]="address">` shows a picture that is still there when the device is offline. */
+/** `<img [cached]="address">` shows an image that is still there when the device is offline. */
 @Directive({ selector: 'img[cached]' })
 export class CachedImageDirective {
   private readonly image = inject<ElementRef<HTMLImageElement>>(ElementRef).nativeElement;
@@ -20,7 +20,7 @@ export class CachedImageDirective {
 
   readonly cached = input<string | null>();
   readonly cachedEnabled = input(true, { transform: (value: unknown) => !!value });
-  /** Whether an address from the cache is shown, each time that changes. */
+  /** Whether a URL from the cache is shown, each time that changes. */
   readonly cachedLoaded = output<boolean>();
   readonly cachedError = output<unknown>();
 
@@ -30,7 +30,7 @@ export class CachedImageDirective {
       const address = this.cached();
       if (!this.cachedEnabled()) return untracked(() => this.show(address, { loaded: false }));
 
-      // Rows of a virtual list are reused: a late answer must not replace the next card's picture.
+      // Rows of a virtual list are reused: a late answer must not replace the next card's image.
       let wanted = true;
       onCleanup(() => (wanted = false));
       this.cache.load(address).then(

@@ -19,13 +19,13 @@ export type CardImageSize = (typeof CARD_IMAGE_SIZES)[number];
 /** A face by its number, or "front" or "back". */
 export type CardImageFace = number | string | null | undefined;
 
-/** As much of a card as its pictures need. */
+/** As much of a card as its images need. */
 export interface PicturedCard {
   card_faces?: readonly { image_uris?: Partial<Record<CardImageSize, string>> }[] | null;
 }
 
 interface Rendition {
-  /** The pictures to scale down, best first, before the one of the size's own name. */
+  /** The images to scale down, best first, before the one of the size's own name. */
   from: CardImageSize[];
   resize: ResizeOptions;
 }
@@ -58,7 +58,7 @@ export class CardImageUrls {
     return name === 'back' ? 1 : Math.max(0, parseInt(name, 10) || 0);
   }
 
-  /** The proxy's address for a face at a named size; null when the card has no such picture. */
+  /** The proxy's URL for a face at a named size; null when the card has no such image. */
   static getImageURL(
     card: PicturedCard | null | undefined,
     face: CardImageFace,

@@ -16,12 +16,12 @@ export interface ImageCacheStats {
 const FOLDER = { path: 'QV-IMAGE-CACHE', directory: 'CACHE' } as const;
 const NO_FOLDER: FileRecord = { mtime: -1, size: -1, type: 'directory', uri: FOLDER.path };
 
-/** Lets the pictures on screen load first; the copy then comes from the browser's own cache. */
+/** Lets the images on screen load first; the copy then comes from the browser's own cache. */
 const DOWNLOAD_DELAY_MS = 1500;
 
 const placeOf = (file: string): FilePlace => ({ ...FOLDER, path: `${FOLDER.path}/${file}` });
 
-/** Keeps pictures as files. It fills itself while the device is online, and serves them offline. */
+/** Keeps images as files. It fills itself while the device is online, and serves them offline. */
 @Service()
 export class ImageCacheService {
   private readonly files = inject(FILESYSTEM_PLUGIN);
@@ -39,7 +39,7 @@ export class ImageCacheService {
   readonly stats$ = this.stats.asObservable();
   readonly isOnline = AsyncCache.fn(async () => (await this.network.getStatus()).connected, 500);
 
-  /** The address to show for a picture. It never waits for a download. */
+  /** The URL to show for an image. It never waits for a download. */
   async load(address: string | null | undefined): Promise<string | null> {
     if (!address) return null;
     await this.ready();
@@ -51,7 +51,7 @@ export class ImageCacheService {
     return (await this.isImageCached(file)) ? this.loadImageFromCache(file) : address;
   }
 
-  /** Downloads a picture as a data address. An error page fails instead. */
+  /** Downloads an image as a data URL. An error page fails instead. */
   async fetch(address: string, signal?: AbortSignal): Promise<string> {
     const response = await fetch(address, { signal });
     if (!response.ok) throw new Error(`A picture was answered with status ${response.status}.`);

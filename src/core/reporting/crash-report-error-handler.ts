@@ -11,7 +11,7 @@ const QUIET_PERIOD_MS = 15_000;
 const NOTICE =
   'If you\'re seeing this, an error may have occurred. Please press "Feedback" in the app menu to report anything out of the ordinary!';
 
-/** The error handler of releases: logs each error once and, given an address, reports it. */
+/** The error handler of releases: logs each error once and, given a URL, reports it. */
 @Service()
 export class CrashReportErrorHandler implements ErrorHandler {
   private readonly send = inject(CRASH_REPORTER);

@@ -54,7 +54,7 @@ export class PlatformService {
     return (PlatformService.pixelRatio ??= window.devicePixelRatio || 1);
   }
 
-  /** The address at which the image proxy serves a picture; no source gives no address. */
+  /** The URL at which the image proxy serves an image; no source gives no URL. */
   static getResizedURL(source: string, options?: ResizeOptions): string;
   static getResizedURL(source: MaybeAddress, options?: ResizeOptions): MaybeAddress;
   static getResizedURL(source: MaybeAddress, options: ResizeOptions = {}): MaybeAddress {
@@ -62,7 +62,7 @@ export class PlatformService {
     return resizedUrl(PlatformService.imageResizeURL, source, options, PlatformService.getDPR());
   }
 
-  /** Resolves once the storage is open and the toolkit is ready. */
+  /** Resolves once the storage is open and Ionic is ready. */
   ready(): Promise<void> {
     return (this.started ??= this.start());
   }
@@ -92,7 +92,7 @@ export class PlatformService {
     return this.is('electron');
   }
 
-  /** Inside the desktop shell or a phone shell. */
+  /** Inside the desktop shell or a native shell. */
   isNative(): boolean {
     return this.isDesktopShell() || this.isAny('capacitor', 'cordova', 'hybrid');
   }
@@ -152,7 +152,7 @@ export class PlatformService {
     return !!this.navigator.vendor?.includes('Apple');
   }
 
-  /** True in the phone shells as well: add `!isNative()` to mean a plain browser. */
+  /** True in the native shells as well: add `!isNative()` to mean a plain browser. */
   isWeb(): boolean {
     return (this.isAny('desktop', 'mobileweb') || !this.is('pwa')) && !this.isDesktopShell();
   }

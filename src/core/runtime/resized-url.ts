@@ -12,10 +12,10 @@ export interface ResizeOptions {
   width?: number;
   /** "cover" unless given. */
   fit?: string;
-  /** False keeps a small picture from being blown up. */
+  /** False keeps a small image from being blown up. */
   enlargement?: boolean;
   interlacing?: boolean;
-  /** The picture to answer with when the source fails. */
+  /** The image to answer with when the source fails. */
   defaultImage?: string;
 }
 
@@ -31,7 +31,7 @@ const encode = (text: string) => encodeURIComponent(text.toWellFormed());
 const pair = (key: string, value?: string | number) =>
   value ? `&${key}=${typeof value === 'string' ? encode(value) : value}` : '';
 
-/** The address at which the image proxy serves a picture. Caches rely on the order of the keys. */
+/** The URL at which the image proxy serves an image. Caches rely on the order of the keys. */
 export function resizedUrl(
   proxyBase: string,
   source: string,

@@ -74,7 +74,7 @@ export class StorageService {
     this.persistence.noteWritten(name, change);
   }
 
-  /** Writes these entities of a store whole, with their interface records. */
+  /** Writes these entities of a store whole, with their UI records. */
   rewrite(name: string, ids: readonly string[]): void {
     this.persistence.rewrite(name, ids);
   }

@@ -31,7 +31,7 @@ export interface LoadedOptions<E, U> {
   /** The signed-in user, whose own items join the sync. */
   userId: string | null | undefined;
   mayEdit(item: E): boolean;
-  /** Fields for each item's interface record, instead of the sync state that the owner decides. */
+  /** Fields for each item's UI record, instead of the sync state that the owner decides. */
   ui?: Partial<U>;
 }
 
@@ -40,7 +40,7 @@ export interface LoadedOptions<E, U> {
  * brings, each step of a sync, every undo. None of them overwrites an edit made meanwhile.
  *
  * Edits are plain updates of the store. The writer notices them, and keeps the head of each edited
- * item in its interface record from the same moment on, so that both are persisted together.
+ * item in its UI record from the same moment on, so that both are persisted together.
  */
 export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends object = object> {
   readonly query: EntityQueryWithUI<E, U, S>;

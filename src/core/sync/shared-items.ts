@@ -13,13 +13,13 @@ export interface SharedItem<E extends SyncItem = SyncItem> {
   ui?: SyncUI<E>;
 }
 
-/** A store and its interface store at one moment. Saved states may lack any field. */
+/** A store and its UI store at one moment. Saved states may lack any field. */
 export interface StorePair {
   items: Partial<EntityState<SyncItem>>;
   records: Partial<EntityState<SyncUI<SyncItem>>>;
 }
 
-/** The rest of an interface record, such as the selected card, is each tab's own. */
+/** The rest of a UI record, such as the selected card, is each tab's own. */
 const SHARED_FIELDS = ['syncState', 'head', 'modified'] as const;
 
 /** The user's own items that differ. What a tab has merely looked at is of no use to the others. */

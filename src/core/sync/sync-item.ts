@@ -13,7 +13,7 @@ export interface SyncItem {
   updated?: string | Date | null;
 }
 
-/** What sync keeps in an item's interface record. */
+/** What sync keeps in an item's UI record. */
 export interface SyncUI<E> extends EntityUI {
   syncState?: SyncState;
   /** The item as last committed or synchronised; kept only while it has uncommitted edits. */

@@ -1,4 +1,4 @@
-/** Where an item stands with the back end. Kept in the item's interface record. */
+/** Where an item stands with the back end. Kept in the item's UI record. */
 export const SyncState = {
   /** Made on this device and not saved to the back end yet. */
   New: 'NEW',
@@ -30,12 +30,12 @@ export const DIRTY_STATES: readonly SyncState[] = [
 export const SyncResolution = { Ours: 'OURS', Theirs: 'THEIRS' } as const;
 export type SyncResolution = (typeof SyncResolution)[keyof typeof SyncResolution];
 
-/** Whether the item of this interface record takes part in sync. */
+/** Whether the item of this UI record takes part in sync. */
 export function isSyncCapable(ui: { syncState?: SyncState } | null | undefined): boolean {
   return !!ui?.syncState && ui.syncState !== SyncState.Disabled;
 }
 
-/** Whether the item of this interface record has edits, committed or not, that are still to be sent. */
+/** Whether the item of this UI record has edits, committed or not, that are still to be sent. */
 export function holdsEdits(ui: { syncState?: SyncState; head?: unknown } | undefined): boolean {
   return !!ui?.head || isUnsent(ui?.syncState);
 }

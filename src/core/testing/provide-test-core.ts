@@ -17,7 +17,7 @@ export function provideTestCore(disk?: TestDisk): (Provider | EnvironmentProvide
   ];
 }
 
-/** Makes the toolkit report these tags: `provideTestPlatform('ios', 'mobile', 'capacitor')`. */
+/** Makes Ionic report these tags: `provideTestPlatform('ios', 'mobile', 'capacitor')`. */
 export function provideTestPlatform(...tags: Platforms[]): Provider {
   const backButton = new Subject() as Platform['backButton'];
   backButton.subscribeWithPriority = (priority, handler) =>

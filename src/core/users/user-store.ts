@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Store } from '#platform';
 import type { Preferences } from './preferences';
 
-/** Which pictures of a feature are kept on the device. */
+/** Which images of a feature are kept on the device. */
 export const IMAGE_CACHE_MODES = ['all', 'mine', 'none'] as const;
 export type ImageCacheMode = (typeof IMAGE_CACHE_MODES)[number];
 export type ImageCacheFeature = 'cards' | 'decks' | 'binders' | 'playtest';

@@ -41,7 +41,7 @@ export class BackButtonService {
   private readiness?: Promise<void>;
   private lastPress = -Infinity;
   private lastPressAtHome = -Infinity;
-  /** The address from which going back was tried and led nowhere. */
+  /** The URL from which going back was tried and led nowhere. */
   private lastUrl: string | null = null;
 
   init(): Promise<void> {
@@ -54,7 +54,7 @@ export class BackButtonService {
 
   initBackButton(): void {
     this.platform.backButton.pipe(takeUntilDestroyed(this.life)).subscribe((press) => {
-      // Outranks the toolkit's own handlers. It returns nothing, since the toolkit would ignore
+      // Outranks Ionic's own handlers. It returns nothing, since Ionic would ignore
       // all presses for as long as a promise is pending.
       press.register(Number.MAX_SAFE_INTEGER, () => undefined);
       this.handleBackButton().catch((error: unknown) => this.errors.handleError(error));

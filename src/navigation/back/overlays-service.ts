@@ -15,7 +15,7 @@ export interface CloseModalsOptions {
   except?: Element | null;
 }
 
-// The toolkit's plain controllers: those for Angular would each load their component.
+// Ionic's plain controllers: those for Angular would each load their component.
 const CONTROLLERS = [actionSheetController, alertController, popoverController, modalController];
 
 const COVERING = 'ion-action-sheet, ion-alert, ion-loading, ion-modal, ion-popover';
@@ -47,7 +47,7 @@ export class OverlaysService {
   }
 
   /**
-   * The toolkit gives the page back to screen readers when its last overlay begins to leave. Of two
+   * Ionic gives the page back to screen readers when its last overlay begins to leave. Of two
    * that leave together, such as a modal and its spinner, neither takes itself for the last.
    */
   private uncoverPageAfter(dismissed: EventTarget | null): void {

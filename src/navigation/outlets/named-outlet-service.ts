@@ -103,14 +103,14 @@ export class NamedOutletService {
     );
   }
 
-  /** The address that `navigate` would go to from where the router is now. */
+  /** The URL that `navigate` would go to from where the router is now. */
   createUrlTree(commands?: RouteCommands | null, options?: NamedOutletOptions): UrlTree {
     const { outlet, ...extras } = this.mergeDefaults(options);
     const target = namedOutletCommands(extras.relativeTo, outlet, commands);
     return this.router.createUrlTree(target, extras);
   }
 
-  /** Reactive: the address without this outlet and the query. It stays while the outlet changes. */
+  /** Reactive: the URL without this outlet and the query. It stays while the outlet changes. */
   getSurroundings(outlet?: NamedOutlet | null): string {
     const address = (this.surroundings[outlet || DETAIL] ??= computed(() => {
       this.router.lastSuccessfulNavigation();

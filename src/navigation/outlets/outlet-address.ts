@@ -13,7 +13,7 @@ export type NamedOutlet = 'primary' | 'detail' | 'tools' | 'modal' | 'loader';
 /** What the router takes as a target: path segments, and records of outlets or parameters. */
 export type RouteCommands = readonly unknown[];
 
-/** A target counts as active while its paths begin those of the current address. */
+/** A target counts as active while its paths begin those of the current URL. */
 export const PATH_SUBSET: IsActiveMatchOptions = {
   paths: 'subset',
   queryParams: 'ignored',
@@ -35,7 +35,7 @@ export function namedOutletCommands(
   return [first ? `/${first.path}` : '', { outlets }];
 }
 
-/** The part of the current address that belongs to one outlet; nothing while it is empty. */
+/** The part of the current URL that belongs to one outlet; nothing while it is empty. */
 export function getOutletUrl(router: Router, outlet: string = PRIMARY_OUTLET): string | undefined {
   return outletUrlOf(router.parseUrl(router.url), outlet);
 }
@@ -51,7 +51,7 @@ export function withoutOutlets(tree: UrlTree, ...outlets: NamedOutlet[]): UrlTre
   return new UrlTree(root, tree.queryParams, tree.fragment);
 }
 
-/** Commands that rebuild the paths and outlets of an address, without any of its parameters. */
+/** Commands that rebuild the paths and outlets of a URL, without any of its parameters. */
 export function urlTreeToCommands(tree: UrlTree): RouteCommands {
   const commands = commandsOf(tree.root);
   return typeof commands[0] === 'string' ? commands : ['/', ...commands];

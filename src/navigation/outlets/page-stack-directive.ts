@@ -25,12 +25,12 @@ function pageRouteOf(route: ActivatedRouteSnapshot): ActivatedRouteSnapshot {
 }
 
 /**
- * Makes the toolkit's page stack work beside named outlets and reused pages.
+ * Makes Ionic's page stack work beside named outlets and reused pages.
  *
- * The stack knows a page by the whole address at which it was built, other outlets included. Left
+ * The stack knows a page by the whole URL at which it was built, other outlets included. Left
  * alone, going back would rebuild a page whose detail has changed since, or return to the first
  * deck that a page showed instead of the last. This leans on the stack's inner workings, which is
- * why the toolkit's version is pinned and the browser tests cover every case here.
+ * why Ionic's version is pinned and the browser tests cover every case here.
  */
 @Directive({ selector: 'ion-router-outlet[qvPageStack]' })
 export class PageStackDirective {
@@ -59,7 +59,7 @@ export class PageStackDirective {
     page.ref.onDestroy(() => this.pages.delete(page));
   }
 
-  /** Gives the kept page of that path, if there is one, the address that the stack will look for. */
+  /** Gives the kept page of that path, if there is one, the URL that the stack will look for. */
   private expectReturnTo(route: ActivatedRouteSnapshot): void {
     const target = createUrlTreeFromSnapshot(route, ['.']);
     for (const page of this.pages) {

@@ -3,7 +3,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { PortalOutletComponent } from './portal-outlet-component';
 
-/** The toolkit's mark of a modal that lets the focus leave it. */
+/** Ionic's mark of a modal that lets the focus leave it. */
 export const NO_FOCUS_TRAP_CLASS = 'ion-disable-focus-trap';
 
 /**

@@ -37,7 +37,7 @@ export class OutletController {
     this.outlets.delete(outlet);
   }
 
-  /** The router stays on the page it showed. After a bad first address there is none yet. */
+  /** The router stays on the page it showed. After a bad first URL there is none yet. */
   private recover({ url, error }: NavigationError): void {
     this.isRecovering = true;
     console.error(`ERROR during Navigation: ${url}`, error);

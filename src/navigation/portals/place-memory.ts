@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 
-/** Every element below a root that might scroll; the toolkit's content hides its own. */
+/** Every element below a root that might scroll; Ionic's content hides its own. */
 function* scrollersIn(root: Element): Generator<Element> {
   for (const element of Array.from(root.querySelectorAll('*'))) {
     const inner = element.localName === 'ion-content' && element.shadowRoot;

@@ -6,7 +6,7 @@ import { provideRouter, Router } from '@angular/router';
 @Component({ template: '' })
 class AnyPage {}
 
-/** A router at the given address that finds a page for any path, in every outlet. */
+/** A router at the given URL that finds a page for any path, in every outlet. */
 export async function routerAt(address: string, providers: Provider[] = []): Promise<Router> {
   const anyPath = [{ path: '**', component: AnyPage }];
   const routes = [

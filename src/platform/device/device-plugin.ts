@@ -48,7 +48,7 @@ export function devicePlugin<T extends object>(name: string, load: () => Promise
   return new InjectionToken<T>(name, { factory: () => lazyPlugin<T>(name, load) });
 }
 
-/** The token of a device function that the phone shell brings; elsewhere `web` serves, or it fails. */
+/** The token of a device function that the native shell brings; elsewhere `web` serves, or it fails. */
 export function shellPlugin<T extends object>(name: string, web?: () => Promise<T>) {
   return devicePlugin<T>(name, async () => {
     const { registerPlugin } = await import('@capacitor/core');

@@ -5,7 +5,7 @@ function inset(side: keyof SafeAreaInsets): number {
   return parseInt(document.documentElement.style.getPropertyValue(`--safe-area-inset-${side}`), 10);
 }
 
-/** Outside the phone shells, the insets are those that stood on the root element at first use. */
+/** Outside the native shells, the insets are those that stood on the root element at first use. */
 export class SafeAreaWeb extends WebPlugin {
   private readonly insets: SafeAreaInsets = {
     top: inset('top'),

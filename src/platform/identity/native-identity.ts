@@ -11,7 +11,7 @@ type SignInCall = (options: {
   customParameters: never[];
 }) => Promise<IdentitySignIn | null>;
 
-/** The sign-in plugin that the phone shells register. */
+/** The sign-in plugin that the native shells register. */
 export interface NativeSignInPlugin {
   addListener(
     event: 'authStateChange',

@@ -53,7 +53,7 @@ function groupsOf(shortcuts: Shortcut[]): Group[] {
   styleUrl: './shortcuts-dialog.css',
 })
 export class ShortcutsDialog {
-  // Not named "modal", which the toolkit keeps for itself.
+  // Not named "modal", which Ionic keeps for itself.
   protected readonly dialog = inject(IonModalToken);
   groups: Group[] = [];
 

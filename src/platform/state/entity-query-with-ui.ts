@@ -2,7 +2,7 @@ import { EntityQuery } from './entity-query';
 import type { Entity } from './entity-state';
 import type { EntityStoreWithUI, EntityUI } from './entity-store-with-ui';
 
-/** An entity query with the query of the interface records beside it. */
+/** An entity query with the query of the UI records beside it. */
 export class EntityQueryWithUI<
   E extends Entity,
   U extends EntityUI,

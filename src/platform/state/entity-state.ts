@@ -12,5 +12,5 @@ export interface EntityState<E> {
   loading: boolean;
 }
 
-/** The interface store of an entity store carries its name behind this prefix. */
+/** The UI store of an entity store carries its name behind this prefix. */
 export const UI_STORE_PREFIX = 'UI/';

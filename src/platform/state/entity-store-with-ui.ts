@@ -8,11 +8,11 @@ export interface EntityUI extends Entity {
 }
 
 export interface EntityStoreWithUIOptions<U, E> extends EntityStoreOptions<E> {
-  /** What the interface record of a new entity holds. */
+  /** What the UI record of a new entity holds. */
   uiDefaults: Omit<U, 'id'>;
 }
 
-/** An entity store with one interface record per entity, which comes and goes with the entity. */
+/** An entity store with one UI record per entity, which comes and goes with the entity. */
 export class EntityStoreWithUI<
   E extends Entity,
   U extends EntityUI,
@@ -39,7 +39,7 @@ export class EntityStoreWithUI<
     transaction(() => {
       const { ids } = this.getValue();
       super.setState(state);
-      // There is no interface store yet while the base class restores the saved state.
+      // There is no UI store yet while the base class restores the saved state.
       if (this.ui && state.ids !== ids) this.alignUI();
     });
   }

@@ -97,7 +97,7 @@ export class EntityStore<E extends Entity, S extends object = object> extends St
     const { revive } = this.options;
     const entities: Record<string, E> = { ...current.entities };
     for (const [id, entity] of Object.entries<E>(saved.entities ?? {})) {
-      // An interface record is stored field by field, and may have lost some to another tab.
+      // A UI record is stored field by field, and may have lost some to another tab.
       const named = entity.id === undefined ? { ...entity, id } : entity;
       setOwn(entities, id, revive ? revive(named) : named);
     }

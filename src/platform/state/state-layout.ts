@@ -7,7 +7,7 @@ import { UI_STORE_PREFIX, type EntityTable } from './entity-state';
  *
  *   [store, field]                     a top-level field
  *   [store, "entities", id]            an entity
- *   ["UI/" store, "entities", id, f]   one field of an interface record: a tab that merely selects
+ *   ["UI/" store, "entities", id, f]   one field of a UI record: a tab that merely selects
  *                                      a card must not write its stale sync state over another's
  *   [store]                            the loaded marker
  */

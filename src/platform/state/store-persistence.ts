@@ -90,7 +90,7 @@ export class StorePersistence {
     if (tracked) tracked.written = written;
   }
 
-  /** Writes these entities of a store and their interface records again, changed or not. */
+  /** Writes these entities of a store and their UI records again, changed or not. */
   rewrite(name: string, ids: readonly string[]): void {
     const pieces = [...this.tracked]
       .filter(([store]) => groupOf(store) === name)
@@ -181,7 +181,7 @@ export class StorePersistence {
   }
 }
 
-/** An entity store and its interface store are written together: neither is right without the other. */
+/** An entity store and its UI store are written together: neither is right without the other. */
 function groupOf({ name }: AnyStore): string {
   return name.startsWith(UI_STORE_PREFIX) ? name.slice(UI_STORE_PREFIX.length) : name;
 }

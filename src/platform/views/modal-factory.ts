@@ -3,7 +3,7 @@ import type { ModalController } from '@ionic/angular/modal-controller';
 
 type ModalOptions = Parameters<ModalController['create']>[0];
 
-/** Creates the toolkit's modals, whose code stays out of the first load. */
+/** Creates Ionic's modals, whose code stays out of the first load. */
 @Service()
 export class ModalFactory {
   private readonly injector = inject(EnvironmentInjector);

@@ -4,7 +4,7 @@ import { inAppAddress } from '#core';
 
 export type BackTarget = UrlTree | RouteCommands | string | null | undefined;
 
-/** Whether an address has at most one path segment, whatever its outlets and its query hold. */
+/** Whether a URL has at most one path segment, whatever its outlets and its query hold. */
 export function isTopLevelUrl(url: string): boolean {
   return /^\/?[^/(]*(\([^)]+\))?(\?.*)?$/.test(url);
 }

@@ -39,7 +39,7 @@ export abstract class ScrollingFrame implements AfterViewInit {
   readonly fullscreen = input(true, { transform: booleanAttribute });
   readonly invertToolbars = input(false, { transform: booleanAttribute });
   readonly mobileHeader = input(true, { transform: booleanAttribute });
-  /** Lays the content out without the toolkit's scrolling element. Read once. */
+  /** Lays the content out without Ionic's scrolling element. Read once. */
   readonly native = input(false, { transform: booleanAttribute });
   readonly scrollEnabled = input(true, { transform: booleanAttribute });
   readonly scrollEvents = input(false, { transform: booleanAttribute });

@@ -15,7 +15,7 @@ import {
 import { latestOf } from './latest-of';
 import type { Eventual, MenuItem } from './menu-item';
 
-/** The toolkit's colour names as colours of a text. Any other takes the colour of the menu. */
+/** Ionic's colour names as colours of a text. Any other takes the colour of the menu. */
 const TEXT_COLORS: Record<string, string> = {
   primary: 'var(--q-lamp-text)',
   secondary: 'var(--q-lamp-text)',

@@ -15,7 +15,7 @@ import { calendarOutline } from 'ionicons/icons';
 import { DateDialogComponent } from './date-dialog-component';
 import { dayOf } from './day-of';
 
-/** Shaped like the toolkit's change events; the value is an ISO date and time in universal time. */
+/** Shaped like Ionic's change events; the value is an ISO date and time in universal time. */
 export interface DateChange {
   target: { value: string };
   detail: { value: string };

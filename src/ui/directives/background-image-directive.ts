@@ -2,7 +2,7 @@ import { booleanAttribute, Directive, effect, input } from '@angular/core';
 import { hostElement } from '../events';
 import { cssUrl } from './css-url';
 
-/** Covers its element with a picture. */
+/** Covers its element with an image. */
 @Directive({ selector: '[background-image]' })
 export class BackgroundImageDirective {
   readonly image = input<string | null | undefined>(undefined, { alias: 'background-image' });

@@ -1,4 +1,4 @@
-/** An address as a CSS `url()` that it cannot break out of. */
+/** A URL as a CSS `url()` that it cannot break out of. */
 export function cssUrl(address: string): string {
   const escaped = address.replace(
     /["\\\n\r\f]/g,

@@ -1,6 +1,6 @@
 import { InjectionToken } from '@angular/core';
 
-/** What the footer asks of services that stand above the interface kit. */
+/** What the footer asks of services that stand above the UI kit. */
 export interface FooterActions {
   /** Opens a new message in the support chat; absent where there is none. */
   showNewMessage?(): unknown;

@@ -5,7 +5,7 @@ import { Subject } from 'rxjs';
 import { type BackButtonEvent, BackButtonService } from '#navigation';
 import { Threads } from '#util';
 
-/** Lets a page cancel what the toolkit's back button is about to do. */
+/** Lets a page cancel what Ionic's back button is about to do. */
 @Directive({ selector: 'ion-back-button' })
 export class BackButtonElementDirective {
   private readonly backButtons = inject(BackButtonService);
@@ -14,7 +14,7 @@ export class BackButtonElementDirective {
   readonly backClicked = outputFromObservable(this.clicks);
 
   constructor() {
-    // The toolkit offers no hook before it navigates, so its click action is put aside.
+    // Ionic offers no hook before it navigates, so its click action is put aside.
     const button = inject(IonBackButton, { self: true }) as unknown as {
       onClick(click: Event): void;
     };

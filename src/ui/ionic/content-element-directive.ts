@@ -99,7 +99,7 @@ export class ContentElementDirective implements AfterViewInit, OnDestroy {
     const { signal } = this.lifetime;
     signal.addEventListener('abort', this.scrollLock.register(scroll, this.scrollable));
     scroll.classList.add(...[this.scrollStyleClass() || []].flat());
-    // A content that scrolls sideways too keeps the toolkit's own rule.
+    // A content that scrolls sideways too keeps Ionic's own rule.
     if (!scroll.classList.contains('scroll-x')) scroll.style.touchAction = 'pan-y pinch-zoom';
     for (const [property, value] of Object.entries({ ...style.styles, ...this.scrollStyleDef() })) {
       scroll.style.setProperty(property, value);

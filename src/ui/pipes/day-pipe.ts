@@ -23,7 +23,7 @@ export function formatDayAs(date: DateLike | Nil, pattern = 'EEE, MMM dd y'): st
   );
 }
 
-/** A universal-time day. The framework's own pipe would read a bare date as local midnight. */
+/** A universal-time day. Angular's own pipe would read a bare date as local midnight. */
 @Pipe({ name: 'day' })
 export class DayPipe implements PipeTransform {
   transform(date: DateLike | Nil, pattern?: string): string {

@@ -1,7 +1,7 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { Urls } from '#util';
 
-/** A text in the form that it takes in our addresses. */
+/** A text in the form that it takes in our URLs. */
 @Pipe({ name: 'urlify' })
 export class UrlifyPipe implements PipeTransform {
   transform(text: string | null | undefined): string {

@@ -46,7 +46,7 @@ function latestContext(context: Signal<unknown>): Signal<object | undefined> {
   return toSignal(values.pipe(map((value) => Object(value) as object)));
 }
 
-/** The toolkit's colour of that name. The usual name leaves the colour to the style sheet. */
+/** Ionic's colour of that name. The usual name leaves the colour to the style sheet. */
 function themeColor(name: Signal<string>, usual: string, variant = ''): Signal<string | null> {
   return computed(() => (name() === usual ? null : `var(--ion-color-${name()}${variant})`));
 }
@@ -122,7 +122,7 @@ export class PopoverComponent {
   private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
   private readonly drawing = new ScopedTimer();
   private readonly readiness = Promise.withResolvers<void>();
-  /** Pictures and toolkit elements in a template reach their size late. */
+  /** Images and Ionic elements in a template reach their size late. */
   private readonly growth = new ResizeObserver(() => this.place());
   private followingFrame = 0;
 

@@ -54,7 +54,7 @@ export class ActionMenuService {
           await handler?.();
         };
         const run = () => choose().catch(ignoreCancel);
-        // The toolkit keeps the sheet open for as long as a promise that it is given is pending.
+        // Ionic keeps the sheet open for as long as a promise that it is given is pending.
         return { ...button, handler: immediate ? () => void run() : run };
       });
     if (!immediate) ActionSheetHelper.decorateActionsAwaitMenuClose(buttons);

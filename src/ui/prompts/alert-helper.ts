@@ -38,7 +38,7 @@ export class AlertHelper {
     };
 
     const timer = setTimeout(focusField, FOCUS_DELAY_MS);
-    // The toolkit moves the focus to the alert's frame when its animation ends, however late.
+    // Ionic moves the focus to the alert's frame when its animation ends, however late.
     alert.addEventListener('ionAlertDidPresent', () => setTimeout(focusField));
     // Capturing, so that the key is used up before a search bar or a shortcut sees it.
     document.addEventListener('keydown', onKey, true);

@@ -13,7 +13,7 @@ export type Message = string | Markup;
 
 export type WithMessage<Options> = Omit<Options, 'message'> & { message?: Message | null };
 
-/** Creates the toolkit's overlays, each of which is loaded when it is first needed. */
+/** Creates Ionic's overlays, each of which is loaded when it is first needed. */
 @Service()
 export class OverlayFactory {
   private readonly injector = inject(Injector);
@@ -44,7 +44,7 @@ export class OverlayFactory {
 }
 
 /**
- * The toolkit's global switch for HTML in messages stays off, so that a message is plain wherever
+ * Ionic's global switch for HTML in messages stays off, so that a message is plain wherever
  * it is made. Each overlay keeps a copy of that switch, which we turn on for markup alone.
  */
 function withSafeMessage<Options>({ message, ...options }: WithMessage<Options>) {

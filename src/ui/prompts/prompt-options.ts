@@ -8,7 +8,7 @@ import type {
 } from '@ionic/core/components';
 import type { WithMessage } from './overlay-factory';
 
-/** The options of a dialog; those of the toolkit's alert are passed on. */
+/** The options of a dialog; those of Ionic's alert are passed on. */
 export interface PromptOptions extends Omit<WithMessage<AlertOptions>, 'buttons'> {
   buttons?: AlertButton[];
   cancelLabel?: string;

@@ -11,7 +11,7 @@ import { ToastPresenter } from './toast-presenter';
 
 type Work<T> = (() => T | PromiseLike<T>) | PromiseLike<T>;
 
-/** What the toolkit hands to a button's handler: the fields' texts by name. */
+/** What Ionic hands to a button's handler: the fields' texts by name. */
 type Entries = { value?: string } | undefined;
 
 const CANCEL: AlertButton = { text: 'Cancel', role: 'cancel' };

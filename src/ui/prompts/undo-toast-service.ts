@@ -58,7 +58,7 @@ export class UndoToastService {
       ],
     });
 
-    // What the router does behind the scenes leaves the address alone, and the offer standing.
+    // What the router does behind the scenes leaves the URL alone, and the offer standing.
     const address = this.router.url;
     this.router.events
       .pipe(

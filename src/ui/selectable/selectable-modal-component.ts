@@ -62,7 +62,7 @@ import { SelectableRowComponent } from './selectable-row-component';
 export class SelectableModalComponent<T> {
   private readonly host = hostElement();
 
-  // The toolkit assigns the properties of a dialog as plain fields.
+  // Ionic assigns the properties of a dialog as plain fields.
   @Input({ required: true }) selectComponent!: SelectableComponent<T>;
 
   private readonly content = viewChild.required(IonContent);

@@ -20,7 +20,7 @@ interface FakeOptions {
   [option: string]: unknown;
 }
 
-/** An overlay that draws nothing, opens and closes at once, and treats buttons as the toolkit does. */
+/** An overlay that draws nothing, opens and closes at once, and treats buttons as Ionic does. */
 export class FakeOverlay extends EventTarget {
   buttons: FakeButton[];
   open = false;

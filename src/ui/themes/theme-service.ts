@@ -22,7 +22,7 @@ export class ThemeService {
     { name: 'electron', styles: [] },
   ];
 
-  /** Makes a theme the only active one. An unknown name, as an address may carry, is ignored. */
+  /** Makes a theme the only active one. An unknown name, as a URL may carry, is ignored. */
   setTheme(name: string): void {
     if (!this.findTheme(name)) return;
     this.removeThemes();

@@ -75,7 +75,7 @@ export class TooltipDirective extends TooltipOptions implements AfterViewInit, O
   }
 
   ngAfterViewInit(): void {
-    // Not the framework's listeners: a pointer that passes over a list must not redraw the page.
+    // Not Angular's listeners: a pointer that passes over a list must not redraw the page.
     for (const type of HOST_EVENTS) this.host.addEventListener(type, this);
     if (this.opensOn('press')) {
       this.stopPresses = this.injector

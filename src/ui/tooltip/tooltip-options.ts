@@ -16,7 +16,7 @@ function unlessFalse(value: unknown): boolean {
 export abstract class TooltipOptions {
   @Input() tooltip?: string | null;
   @Input() tooltipTitle?: string | null;
-  /** Markup; it passes the framework's sanitiser. */
+  /** Markup; it passes Angular's sanitiser. */
   @Input() tooltipHtml?: string | null;
   @Input() tooltipTitleHtml?: string | null;
   @Input() tooltipTemplate?: TemplateRef<unknown> | null;

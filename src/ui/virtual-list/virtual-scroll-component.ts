@@ -195,7 +195,7 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
     const sizes = new ResizeObserver(() => this.recalculateItemSize());
     sizes.observe(container);
     sizes.observe(this.spacerBefore().nativeElement);
-    // Toolkit elements get their size a moment after they have been created.
+    // Ionic elements get their size a moment after they have been created.
     if (this.needsMeasuring()) sizes.observe(this.virtualWindow().nativeElement);
     // What stands above the list may shrink and pull it into view without any scrolling.
     const arrival = new IntersectionObserver(() => this.schedule());

@@ -5,7 +5,7 @@ const SEPARATORS = /[^a-z0-9]+/gi;
 export const Urls = {
   REGEX: SEPARATORS,
 
-  /** A name as it stands in addresses and file names: "jace-the-mind-sculptor". */
+  /** A name as it stands in URLs and file names: "jace-the-mind-sculptor". */
   urlify<T extends MaybeText>(text: T): Edited<T> {
     return editText(text, (name) => name.trim().toLowerCase().replace(SEPARATORS, '-'));
   },

@@ -18,7 +18,7 @@ export function equal(a: unknown, b: unknown): boolean {
   if (ArrayBuffer.isView(a)) return equalViews(a, b as typeof a);
   // Dates and boxed values.
   if (prototype.valueOf !== Object.prototype.valueOf) return a.valueOf() === b.valueOf();
-  // Patterns, addresses, errors.
+  // Patterns, URLs, errors.
   if (prototype.toString !== Object.prototype.toString) return a.toString() === b.toString();
   return equalRecords(a, b);
 }

@@ -11,7 +11,7 @@ import type { CardImageOptions } from './card-actions-options';
 import { cardToJSON } from './card-to-json';
 import { faceImageSource, faceImageUrl, NO_IMAGE_MESSAGE } from './face-image-url';
 
-/** Saves or copies the record or a picture of one card. */
+/** Saves or copies the record or an image of one card. */
 @Service()
 export class CardExportService {
   private readonly platform = inject(PlatformService);
@@ -84,7 +84,7 @@ export class CardExportService {
   }
 
   async downloadCardImage(card: CardLike, options?: CardImageOptions): Promise<void> {
-    // Drawn pictures are no JPEGs, and nothing would open them under that name.
+    // Drawn images are no JPEGs, and nothing would open them under that name.
     const drawn = faceImageSource(card, options)?.endsWith('.svg');
     const file = {
       contentType: drawn ? 'image/svg+xml' : 'image/jpeg',

@@ -11,7 +11,7 @@ export function faceImageSource(
   return card.card_faces?.[face]?.image_uris?.[size];
 }
 
-/** Where a picture of a face is served as it is, without the scaling that pictures on a page get. */
+/** Where an image of a face is served as it is, without the scaling that images on a page get. */
 export function faceImageUrl(card: CardLike, options?: CardImageOptions) {
   return PlatformService.getResizedURL(faceImageSource(card, options));
 }

@@ -112,7 +112,7 @@ export class CardListCursorService {
     return this.query.selectEntity(id).pipe(map(withCursor));
   }
 
-  /** Puts the cursor on the entry that the address names, else on the card that is shown. */
+  /** Puts the cursor on the entry that the URL names, else on the card that is shown. */
   private follow(card: CardLike, params: Params): void {
     const list = this.query.getActive();
     if (!list?.cards?.length) return;

@@ -37,7 +37,7 @@ import {
 
 const QUIET_MS = 100;
 
-/** With this much room, prices stand below the picture. The style sheet has the same figure. */
+/** With this much room, prices stand below the image. The style sheet has the same figure. */
 const FOOT_HEIGHT = 23;
 
 /** On a tile below this width, two prices and a ribbon don't fit into one line. */

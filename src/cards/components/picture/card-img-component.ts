@@ -47,7 +47,7 @@ function fallbackOf(value: unknown): string | null {
   return value ? CARD_ASSETS.logo : null;
 }
 
-/** One face of a card at a named size. Content is drawn after the picture. */
+/** One face of a card at a named size. Content is drawn after the image. */
 @Component({
   selector: 'qv-card-img',
   templateUrl: './card-img-component.html',
@@ -63,11 +63,11 @@ export class CardImgComponent<C extends CardLike | Nil = CardLike | Nil> {
   readonly size = input('small', {
     transform: (size: string | Nil) => CardImageUrls.ensureSize(size, CARD_IMAGE_SIZES, 'art_crop'),
   });
-  /** Whether the device keeps the picture. Nothing loads while this is bound but not yet known. */
+  /** Whether the device keeps the image. Nothing loads while this is bound but not yet known. */
   readonly cached = input<boolean | Nil>(false);
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly fadeIn = input(false, { transform: booleanAttribute });
-  /** What is shown without a card: an address, `true` for the logo, or `false`. */
+  /** What is shown without a card: a URL, `true` for the logo, or `false`. */
   readonly fallbackImage = input(CARD_ASSETS.logo, { transform: fallbackOf });
   readonly fit = input<string | Nil>('cover');
 

@@ -10,7 +10,7 @@ import type { PurchaseVendor } from './purchase-vendors';
 import { isOffered, VENDOR_NAMES, vendorIcon } from './vendor-entries';
 import { VendorHandOff } from './vendor-hand-off';
 
-/** The shells can only open addresses, which hold this many entries as a form or as plain lines. */
+/** The native shells can only open URLs, which hold this many entries as a form or as plain lines. */
 const MAX_FORM_ENTRIES = 200;
 const MAX_LINE_ENTRIES = 1999;
 

@@ -23,7 +23,7 @@ export interface BulkPurchaseOptions
   getZoneFn?: ZoneReader;
   /** The caller's own entries, after those of the vendors. */
   buttons?: readonly ActionMenuEntry[];
-  /** The id of the list and its name in address form; both go into Cardhoarder's reference. */
+  /** The id of the list and its name in URL form; both go into Cardhoarder's reference. */
   trackingId?: string;
   trackingReference?: string;
   trackingCategory?: string;

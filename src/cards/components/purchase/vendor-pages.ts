@@ -1,6 +1,6 @@
 import { AppConstants, Environment, requestUrl } from '#core';
 
-/** The addresses that take card lists. Without a partner id, the keys that would hold it stay out. */
+/** The URLs that take card lists. Without a partner id, the keys that would hold it stay out. */
 export class VendorPages {
   constructor(private readonly settings = Environment.vendors) {}
 

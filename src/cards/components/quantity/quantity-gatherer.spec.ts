@@ -4,7 +4,7 @@ import { QuantityGatherer } from './quantity-gatherer';
 
 const PAUSE = 'pause';
 
-/** A number is a press, "pause" lets the wait pass, and a list is an answer of the host. */
+/** A number is a press, "pause" lets the wait pass, and a list is an answer of the parent. */
 type Step = number | typeof PAUSE | [number];
 
 describe('QuantityGatherer', () => {

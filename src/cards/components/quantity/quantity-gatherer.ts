@@ -2,14 +2,14 @@ import { computed, linkedSignal, signal, type WritableSignal } from '@angular/co
 import { ScopedTimer } from '#ui';
 
 export interface QuantityGathererOptions {
-  /** What the host last gave. It answers every change with a new quantity, sooner or later. */
+  /** What the parent last gave. It answers every change with a new quantity, sooner or later. */
   quantity: () => number;
   min: () => number;
   /** Negative means no limit; 0 allows no adding. */
   max: () => number;
   /** The pause in ms after which gathered steps are sent as one change; 0 sends each at once. */
   wait: () => number;
-  /** Whether a step that is sent at once is also shown at once, before the host has answered. */
+  /** Whether a step that is sent at once is also shown at once, before the parent has answered. */
   eager?: () => boolean;
   send: (change: number) => void;
 }
@@ -17,7 +17,7 @@ export interface QuantityGathererOptions {
 interface Gathering {
   from: number;
   to: number;
-  /** The host's quantity when it began. */
+  /** The parent's quantity when it began. */
   given: number;
 }
 
@@ -30,7 +30,7 @@ export class QuantityGatherer {
   private readonly base: WritableSignal<number> = linkedSignal(() => this.options.quantity());
   private readonly gathering = signal<Gathering | null>(null);
 
-  /** A quantity that the host gives during a gathering shows only when that has been sent. */
+  /** A quantity that the parent gives during a gathering shows only when that has been sent. */
   readonly shown = computed(() => this.gathering()?.to ?? this.base());
   readonly isAtMinimum = computed(() => this.shown() <= this.options.min());
   readonly isAtMaximum = computed(() => {
@@ -68,7 +68,7 @@ export class QuantityGatherer {
     if (to !== from) this.options.send(to - from);
   }
 
-  /** Goes back to the host's quantity without sending anything. */
+  /** Goes back to the parent's quantity without sending anything. */
   discard(): void {
     this.timer.cancel();
     this.gathering.set(null);

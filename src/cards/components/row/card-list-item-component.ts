@@ -42,7 +42,7 @@ import { SetImgComponent } from '../set-img';
 import { CARD_ASSETS } from '../shared';
 import { CardSymbolComponent } from '../symbol';
 
-/** Rows that only fly by load no picture. */
+/** Rows that only fly by load no image. */
 const PICTURE_DELAY_MS = 150;
 const SLIDE_REPORT_MS = 500;
 
@@ -86,7 +86,7 @@ export class CardListItemComponent {
   readonly disableSliding = input(false, { transform: booleanAttribute });
   /** `false` lets the row slide sideways to show its options. */
   readonly static = input(true, { transform: booleanAttribute });
-  /** "native" is the toolkit's separator and "none" none; anything else is the row's own. */
+  /** "native" is Ionic's separator and "none" none; anything else is the row's own. */
   readonly lines = input<string | Nil>();
   readonly showImage = input(true, { transform: booleanAttribute });
   readonly showImageEnd = input(false, { transform: booleanAttribute });
@@ -99,7 +99,7 @@ export class CardListItemComponent {
   readonly showSymbols = input(true, { transform: booleanAttribute });
   readonly showSymbolsEnd = input(false, { transform: booleanAttribute });
 
-  // Emitters, since the picture's events arrive a moment late, when the row may be gone.
+  // Emitters, since the image's events arrive a moment late, when the row may be gone.
   @Output() readonly imageClicked = new EventEmitter<CardListItemComponent>();
   @Output() readonly imagePressed = new EventEmitter<CardListItemComponent>();
 

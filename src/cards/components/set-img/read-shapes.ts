@@ -5,7 +5,7 @@ const GEOMETRY =
   'viewBox transform d points x y width height cx cy r rx ry x1 y1 x2 y2 fill-rule'.split(' ');
 
 /**
- * The outlines of a vector picture from outside. They are copied into new elements, so scripts,
+ * The outlines of a vector image from outside. They are copied into new elements, so scripts,
  * handlers, links, styles and foreign objects have no way into the page.
  */
 export function readShapes(source: string): Element {

@@ -13,7 +13,7 @@ describe('set symbols', () => {
     vi.restoreAllMocks();
   });
 
-  /** Every picture is one path whose data is its address. */
+  /** Every image is one path whose data is its URL. */
   const serve = (status: (address: string) => number = () => 200) =>
     vi.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
       const code = status(String(address));

@@ -12,7 +12,7 @@ export function setImgUrl(value: OfSet): string | Nil {
   return code && `${SETS_HOST}${SETS_PATH}${encodeURIComponent(code.trim().toLowerCase())}.svg`;
 }
 
-/** The address of a set's symbol. */
+/** The URL of a set's symbol. */
 @Pipe({ name: 'setImgUrl' })
 export class SetImgUrlPipe implements PipeTransform {
   transform(value: OfSet): string | Nil {

@@ -1,12 +1,12 @@
 import { Service } from '@angular/core';
 import { readShapes } from './read-shapes';
 
-/** Vector pictures to be put into the page and coloured there. Each is fetched once. */
+/** Vector images to be put into the page and coloured there. Each is fetched once. */
 @Service()
 export class VectorPictures {
   private readonly pictures = new Map<string, Promise<Element>>();
 
-  /** A copy of the picture for the caller to keep. */
+  /** A copy of the image for the caller to keep. */
   async load(address: string): Promise<Node> {
     const picture = this.pictures.get(address) ?? this.download(address);
     this.pictures.set(address, picture);
@@ -21,7 +21,7 @@ export class VectorPictures {
       if (!response.ok) throw new Error(`A picture was answered with status ${status}.`);
       return readShapes(await response.text());
     } catch (error) {
-      // A picture that does not exist is not asked for again; any other failure may pass.
+      // An image that does not exist is not asked for again; any other failure may pass.
       if (status !== 404) this.pictures.delete(address);
       throw error;
     }

@@ -1,4 +1,4 @@
-/** Pictures that ship with the application. */
+/** Images that ship with the application. */
 export const CARD_ASSETS = {
   logo: 'assets/img/logo-white-256.png',
   cardBack: 'assets/img/mtg_card_back_146x206.jpg',

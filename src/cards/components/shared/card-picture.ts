@@ -4,7 +4,7 @@ import { type CardImageSize, CardImageUrls } from '#core';
 import type { Nil } from '#util';
 
 /**
- * The address of a card's picture. Another record of the same printing keeps the picture that is
+ * The URL of a card's image. Another record of the same printing keeps the image that is
  * shown, unless there is none yet: a partial record often comes before the full one.
  */
 export function cardPicture(

@@ -35,7 +35,7 @@ function sign(marks: string[], ring = false): [string, CardSign] {
   return [costs.join(''), { first, second, ring, label }];
 }
 
-/** Every symbol that has a picture, by its cleaned code. */
+/** Every symbol that has an image, by its cleaned code. */
 export const CARD_SIGNS: ReadonlyMap<string, CardSign> = new Map([
   ...[...AMOUNTS, ...Object.keys(NAMES)].map((mark) => sign([mark])),
   ...COLORS.flatMap((color) => [sign(['2', color]), sign(['C', color]), sign([color], true)]),

@@ -8,7 +8,7 @@ import { provideTestCore, provideTestPlatform } from '#core/testing';
 import { TestDevice } from '#platform/testing';
 import { FakeOverlays } from '#ui/testing';
 
-/** The real services on a false clock, over a test device and overlays that draw nothing. */
+/** The real services on a fake clock, over a test device and overlays that draw nothing. */
 export async function menuBench(tags: Platforms[] = ['desktop'], providers: Provider[] = []) {
   vi.useFakeTimers({ now: new Date('2024-01-10T12:00:00Z') });
   onTestFinished(() => {

@@ -42,7 +42,7 @@ const sizeOf = (size: string | Nil) => CardImageUrls.ensureSize(size, SIZE_NAMES
 
 /**
  * A card as a tile. Unmarked content lies on its middle, `slot="start"` at its top and `slot="end"`
- * at its foot, which hangs below the picture where a grid leaves room (`--card-block-foot`).
+ * at its foot, which hangs below the image where a grid leaves room (`--card-block-foot`).
  */
 @Component({
   selector: 'qv-card-block',
@@ -69,12 +69,12 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   readonly face = input(0, { transform: CardImageUrls.getFaceIndex });
   readonly size = input('small', { transform: sizeOf });
   readonly cached = input(false, { transform: booleanAttribute });
-  /** Whether the card back stands in for a picture that fails. */
+  /** Whether the card back stands in for an image that fails. */
   readonly fallbackImage = input(true, { transform: booleanAttribute });
   readonly fallbackStripes = input(true, { transform: booleanAttribute });
   readonly foil = input(false, { transform: booleanAttribute });
   readonly imageFadeIn = input(false, { transform: booleanAttribute });
-  /** The picture alone. */
+  /** The image alone. */
   readonly plain = input(false, { transform: booleanAttribute });
   readonly button = input(false, { transform: booleanAttribute });
   readonly cursor = input(true, { transform: booleanAttribute });
@@ -133,7 +133,7 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   private readonly address = cardPicture(this.card, this.face, this.size);
   protected readonly src = linkedSignal(() => this.address() ?? CARD_ASSETS.cardBack);
   private readonly hasTurn = inject(PictureTurns).take(inject(DestroyRef));
-  /** Only a picture that fades in waits for its turn: any other would show its text meanwhile. */
+  /** Only an image that fades in waits for its turn: any other would show its text meanwhile. */
   protected readonly mayLoad = computed(() => !this.imageFadeIn() || this.hasTurn());
   protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
   protected readonly hovering = signal(false);

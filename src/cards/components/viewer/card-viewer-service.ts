@@ -13,7 +13,7 @@ import { detailsRoute, RECENT_RECORDS, VIEWER_CATEGORY } from './viewed-card';
 
 const NO_CARD = 'Must provide card to view.';
 
-/** Opens a card, of which little may be known, as a detail page or as a picture at full size. */
+/** Opens a card, of which little may be known, as a detail page or as an image at full size. */
 @Service()
 export class CardViewerService {
   private readonly injector = inject(Injector);
@@ -34,7 +34,7 @@ export class CardViewerService {
     return this.outlets.navigate(route);
   }
 
-  /** Resolves to the modal of the open viewer; none opens for a face without a picture. */
+  /** Resolves to the modal of the open viewer; none opens for a face without an image. */
   async viewFullImage(
     given: CardLike | Nil,
     options: ViewFullImageOptions = {},

@@ -4,7 +4,7 @@ import { type FaceOption, getFaces, type TypeWords } from '../analyzer/card-face
 import type { CardLike } from '../records';
 
 export interface CardIsOptions extends FaceOption {
-  /** Asks whether the card exists only in the digital edition; with `false`, whether it doesn't. */
+  /** Asks whether the card exists only in Arena; with `false`, whether it doesn't. */
   arenaOnly?: boolean | null;
   /** Words to find in the type lines. */
   types?: TypeWords;
@@ -26,7 +26,7 @@ export class CardIsPipe implements PipeTransform {
   }
 }
 
-/** Whether a card exists only in the digital edition. */
+/** Whether a card exists only in Arena. */
 export function isArenaOnly({ games, games_available }: CardLike): boolean {
   return games?.length === 1 && games[0] === 'arena' && (games_available?.length ?? 0) < 2;
 }

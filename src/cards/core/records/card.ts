@@ -132,7 +132,7 @@ export interface CardRuling {
 }
 
 export interface CardAnnotation {
-  /** "censor" is a content warning, under which the picture is blurred; any other is a note. */
+  /** "censor" is a content warning, under which the image is blurred; any other is a note. */
   type: string;
   text: string;
   links?: { label: string; url: string }[];

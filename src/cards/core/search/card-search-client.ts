@@ -45,7 +45,7 @@ import { synergyQuery } from './synergy-query';
 const MAX_PAGE_SIZE = 500;
 const SETS_PER_REQUEST = 50;
 
-/** The options that travel in the address, in this order. All others are conditions. */
+/** The options that travel in the URL, in this order. All others are conditions. */
 const SEARCH_CONTROLS = ['unique', 'only', 'select', 'sort'];
 const DATED_CONTROLS = ['unique', 'only', 'select', 'date'];
 

@@ -37,7 +37,7 @@ async function settle(ms = 0): Promise<void> {
   TestBed.tick();
 }
 
-/** The open requests whose address holds the text. */
+/** The open requests whose URL holds the text. */
 const requests = (text: string) =>
   TestBed.inject(HttpTestingController).match(({ url }) => url.includes(text));
 

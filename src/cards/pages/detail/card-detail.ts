@@ -24,7 +24,7 @@ export type CardDetailStatus = 'loading' | 'ready' | 'missing' | 'failed';
 /** So long the last card stays while the next is looked up, which spares most steps a flicker. */
 const LOADING_DELAY = 100;
 
-/** The card of one detail page: the one that its address names, and the printing that it shows. */
+/** The card of one detail page: the one that its URL names, and the printing that it shows. */
 @Injectable()
 export class CardDetail {
   private readonly populater = inject(CardPopulater);
@@ -43,9 +43,9 @@ export class CardDetail {
   private isAwaitingCard = true;
 
   readonly status = this.state.asReadonly();
-  /** The card of the address. Legalities, rulings, trends and synergies are about this one. */
+  /** The card of the URL. Legalities, rulings, trends and synergies are about this one. */
   readonly card = this.opened.asReadonly();
-  /** The printing shown: the card of the address, until another version is picked. */
+  /** The printing shown: the card of the URL, until another version is picked. */
   readonly current = this.shown.asReadonly();
 
   readonly faceNumber = computed(() => (this.current()?.card_faces?.[1] ? this.side() : 0));
@@ -54,7 +54,7 @@ export class CardDetail {
   readonly faceNames = computed(() => this.current()?.card_faces?.map(({ name }) => name) ?? [], {
     equal,
   });
-  /** Whether pictures are kept on the device. */
+  /** Whether images are kept on the device. */
   readonly cached = toSignal(inject(UserQuery).selectImageCacheEnabled('cards'));
 
   constructor() {
@@ -83,7 +83,7 @@ export class CardDetail {
     this.side.set(this.faceNumber() ? 0 : 1);
   }
 
-  /** Shows another printing, and has the open deck or binder swap its entry. The address stays. */
+  /** Shows another printing, and has the open deck or binder swap its entry. The URL stays. */
   setVersion(version: Card): void {
     const current = this.current();
     if (!current) return;

@@ -39,10 +39,10 @@ import { CardVersions } from './versions/card-versions';
 import { VersionFiltersComponent } from './versions/version-filters-component';
 import { VersionsSegmentComponent } from './versions/versions-segment-component';
 
-/** The picture is drawn first, and the sheet starts to move, before the rest is built. */
+/** The image is drawn first, and the sheet starts to move, before the rest is built. */
 const CONTENT_DELAY = 100;
 
-/** From here on, in pixels, the page is about its text rather than the picture. */
+/** From here on, in pixels, the page is about its text rather than the image. */
 const SCROLLED = 160;
 
 /** One printing of a card, in the detail outlet. Its parts share the page's own services. */

@@ -138,7 +138,7 @@ export class CardsOverviewPage extends MasterDetailPage {
     await viewRandomCard(this.injector);
   }
 
-  /** Waits for the navigation that brought the page, whose address the options are added to. */
+  /** Waits for the navigation that brought the page, whose URL the options are added to. */
   private async openOptions(): Promise<void> {
     await this.ready();
     await this.outlets.navigate(SEARCH_OPTIONS_ROUTE, {

@@ -48,7 +48,7 @@ export class CardResultsComponent {
   readonly search = input.required<SearchPageController>();
   readonly frame = input.required<MasterDetailComponent>();
   readonly owned = input.required<OwnedCopies>();
-  /** A picture that is missing gives way to the card back, and otherwise to the card's name. */
+  /** An image that is missing gives way to the card back, and otherwise to the card's name. */
   readonly fallbackImage = input(true);
   readonly showPrices = input(true);
   /** The cards are of many sets, so rows name theirs and mark those that exist only in foil. */

@@ -147,7 +147,7 @@ export class SetStatsPage {
       .subscribe((segment) => store.update({ segment }));
   }
 
-  /** The query belongs to the whole address, so the set's cards beside this page follow it. */
+  /** The query belongs to the whole URL, so the set's cards beside this page follow it. */
   goToParam(field: string, value: string): Promise<boolean> {
     return this.router.navigate([], { queryParams: { q: searchTermOf(field, value) } });
   }

@@ -41,7 +41,7 @@ export interface SetSearchResult {
 
 const NO_CARDS: readonly Card[] = [];
 
-/** Finds the set of an address and all its cards that match. Needs an injection context. */
+/** Finds the set of a URL and all its cards that match. Needs an injection context. */
 export function searchSet$(inputs: SetSearchInputs): Observable<SetSearchResult> {
   const { code$, term$, scope$, retries$ } = inputs;
   const client = inject(CardSearchClient);

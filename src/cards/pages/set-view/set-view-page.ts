@@ -259,7 +259,7 @@ export class SetViewPage extends MasterDetailPage {
 
   private parameter$(name: string) {
     return this.route.paramMap.pipe(
-      // The toolkit's outlet holds the parameters back until the page has been made.
+      // Ionic's outlet holds the parameters back until the page has been made.
       startWith(this.route.snapshot.paramMap),
       map((parameters) => (parameters.get(name) ?? '').trim().toLowerCase()),
       distinctUntilChanged(),

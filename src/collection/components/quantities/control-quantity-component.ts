@@ -32,7 +32,7 @@ function toWhole(value: unknown): number {
 }
 
 /**
- * A quantity between a minus and a plus. It reports signed steps; the host applies each to its
+ * A quantity between a minus and a plus. It reports signed steps; the parent applies each to its
  * record and passes the new quantity back. Nothing that happens in it reaches the row around it.
  */
 @Component({
@@ -52,7 +52,7 @@ export class ControlQuantityComponent implements OnDestroy {
   readonly increment = input(1, { transform: toWhole });
   /** Gathers steps until there is a pause of so many milliseconds, and reports their sum. */
   readonly debounceQuantityChanges = input(0, { transform: toWhole });
-  /** Shows a step before the host has answered. */
+  /** Shows a step before the parent has answered. */
   readonly eager = input(true, { transform: booleanAttribute });
 
   readonly disabled = input(false, { transform: booleanAttribute });

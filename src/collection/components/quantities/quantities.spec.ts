@@ -32,7 +32,7 @@ describe('ControlQuantityComponent', () => {
   beforeEach(() => void vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
-  /** Taps "+" and "-", and lets the gathering end at "." or the control at "x". The host never answers. */
+  /** Taps "+" and "-", and lets the gathering end at "." or the control at "x". The parent never answers. */
   it.each([
     [{ quantity: 2, debounceQuantityChanges: 500 }, '+++', [], '5'],
     [{ quantity: 2, debounceQuantityChanges: 500 }, '+++.+.', [3, 1], '6'],

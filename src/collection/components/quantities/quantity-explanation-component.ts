@@ -83,7 +83,7 @@ export class QuantityExplanationComponent {
 
   protected readonly lacking = computed(() => this.quantityMissing() + this.quantityNeeded());
 
-  /** Nothing is lacking and the host has not asked for everything: the haves are all there is. */
+  /** Nothing is lacking and the parent has not asked for everything: the haves are all there is. */
   protected readonly isBrief = computed(() => !this.lacking() && !this.display().includes('all'));
 
   protected readonly hasNone = computed(

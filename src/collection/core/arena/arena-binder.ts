@@ -2,7 +2,7 @@ import { type CardIndex } from '#cards/core';
 import type { Binder, BinderEntry } from '../records';
 import { getCardCount } from '../rules';
 
-/** The cards of an account of the digital edition. It is never stored on the back end. */
+/** The cards of an account of Arena. It is never stored on the back end. */
 export function createArenaBinder(accountId = '', cards: CardIndex<BinderEntry> = {}): Binder {
   return {
     id: 'arena',

@@ -7,7 +7,7 @@ import { CollectionCache } from '../population';
 import type { Binder } from '../records';
 import { createArenaBinder } from './arena-binder';
 
-/** The collection of the user's first account in the digital edition; null without an account. */
+/** The collection of the user's first account in Arena; null without an account. */
 export function loadArenaBinder(injector: Injector): Observable<Binder | null> {
   const ofAccount = (accountId: string) => {
     const fetched$ = injector

@@ -15,7 +15,7 @@ export function withCardIndex(binder: Binder): Binder {
 }
 
 /**
- * The fields that a page hands in, as they may be stored. Entries and picture lose the fields of
+ * The fields that a page hands in, as they may be stored. Entries and image lose the fields of
  * their cards, and `totalCards` follows from the entries. The entries of a populated binder or of a
  * search hit are passed over: they are not all that the binder holds. A new binder gets all that
  * the populated one was made from.
@@ -29,7 +29,7 @@ export function toStorable(fields: BinderLike, stored?: Binder): BinderLike {
   }
 
   if (stored && cards && isForDisplay(cards)) {
-    // Its picture is missing, too, whenever that card could not be found.
+    // Its image is missing, too, whenever that card could not be found.
     storable.featuredCard ??= stored.featuredCard;
   } else if (cards && Objects.isObject(cards) && cards !== stored?.cards) {
     const whole = wholeOf(cards);

@@ -25,7 +25,7 @@ export interface NeedsResult<Card extends CardLike = CardLike> {
   missing: Card[];
   /** Not owned, but on a list of wants. */
   wanted: Card[];
-  /** Not owned in the digital edition. */
+  /** Not owned in Arena. */
   arena: Card[];
 }
 

@@ -64,7 +64,7 @@ export interface Binder<Entry extends BinderEntry = BinderEntry> {
   updated?: Date | string;
   /** The kind of record: "user" once saved, or "trade", "arena", "404". */
   source?: string;
-  /** The owner: a user, a trade, or an account of the digital edition. */
+  /** The owner: a user, a trade, or an account of Arena. */
   sourceId?: string;
   checksum?: string;
 }

@@ -3,7 +3,7 @@ import { type Nil, ObjectDigest } from '#util';
 import type { BinderLike } from '../records';
 
 /**
- * The fingerprint of a binder's entries, picture, tags and type. The back end computes the same to
+ * The fingerprint of a binder's entries, image, tags and type. The back end computes the same to
  * check a patch, so no detail here can change.
  */
 export async function binderChecksum(binder: BinderLike | Nil): Promise<string> {

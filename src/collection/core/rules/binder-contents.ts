@@ -8,7 +8,7 @@ type Binders = BinderLike | Nil | readonly (BinderLike | Nil)[];
 export interface CombinedEntriesOptions<Entry> {
   /** Takes the place of the usual test, which asks for a printing and at least one copy. */
   filter?: (entry: Listed<Entry>) => unknown;
-  /** Appends the binder's picture, with the quantity 0. */
+  /** Appends the binder's image, with the quantity 0. */
   includeFeaturedCard?: boolean;
 }
 
@@ -32,7 +32,7 @@ export function getCombined<Entry extends BinderEntry = BinderEntry>(
 ): Listed<Entry>[] {
   const entries = listify(binder?.cards).filter((entry) => filter(entry));
   if (includeFeaturedCard && binder?.featuredCard?.id) {
-    // The picture is populated along with the entries, so it is of their kind.
+    // The image is populated along with the entries, so it is of their kind.
     const picture = { ...binder.featuredCard, refId: Uuids.generateUUID(), quantity: 0 };
     entries.push(picture as Listed<BinderEntry> as Listed<Entry>);
   }

@@ -1,5 +1,5 @@
 import { backEndArea } from '#core';
 
-/** `forRoot` is needed only to point the binders at another address than the main back end. */
+/** `forRoot` is needed only to point the binders at another URL than the main back end. */
 export const CollectionModule = backEndArea('Collection');
 export const CollectionServiceAddress = CollectionModule.address;

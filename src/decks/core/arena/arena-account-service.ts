@@ -15,7 +15,7 @@ export interface ArenaAccount {
   arenaUserId: string;
 }
 
-/** The user's accounts in the digital edition. There are none for a visitor, or when asking fails. */
+/** The user's accounts in Arena. There are none for a visitor, or when asking fails. */
 @Service()
 export class ArenaAccountService {
   private readonly api = new RestApi(ArenaAccountServiceAddress);

@@ -1,7 +1,7 @@
 import { inject, InjectionToken } from '@angular/core';
 import { backEndArea } from '#core';
 
-/** The back end's copy of what the user has in the game's digital edition. */
+/** The back end's copy of what the user has in Arena. */
 export const ArenaModule = backEndArea('Arena');
 export const ArenaForRootOptions = ArenaModule.options;
 

@@ -8,6 +8,6 @@ import { ZonenamePipe } from './zonename-pipe';
 export const DecksModule = {
   /** For a component's `imports`. */
   imports: [CardMaxQuantityPipe, DecknamePipe, HypergeometricPipe, PrecacheDeckPipe, ZonenamePipe],
-  /** Needed only to point the decks at another address than the main back end. */
+  /** Needed only to point the decks at another URL than the main back end. */
   forRoot: DECKS_AREA.forRoot,
 } as const;

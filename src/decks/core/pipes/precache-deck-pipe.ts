@@ -3,7 +3,7 @@ import type { Nil } from '#util';
 import type { Deck } from '../records';
 import { DeckStatsQueue } from './deck-stats-queue';
 
-/** Shows nothing, but has the summary of a listed deck worked out into its interface record. */
+/** Shows nothing, but has the summary of a listed deck worked out into its UI record. */
 @Pipe({ name: 'precacheDeck' })
 export class PrecacheDeckPipe implements PipeTransform {
   private readonly queue = inject(DeckStatsQueue);

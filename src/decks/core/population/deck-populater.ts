@@ -107,7 +107,7 @@ export class DeckPopulater {
     return this.populateDeck(deck).pipe(map((populated) => getCombinedZones(populated, options)));
   }
 
-  /** Decks of the digital edition name their cards by `arena_id`. Unknown ones stay as they are. */
+  /** Decks of Arena name their cards by `arena_id`. Unknown ones stay as they are. */
   populateArenaDecks<D extends DeckLike>(decks: readonly D[] | Nil): Observable<D[]> {
     const arenaIds = Arrays.uniqueValues(
       (decks ?? [])

@@ -8,7 +8,7 @@ export interface ArenaRank {
   matchesDrawn: number;
 }
 
-/** A player's ranks in the game's digital edition. */
+/** A player's ranks in Arena. */
 export interface ArenaPlayerStats {
   arenaUserId: string | null;
   seasonId?: string;

@@ -1,4 +1,4 @@
-/** How a deck has done in the game's digital edition. */
+/** How a deck has done in Arena. */
 export interface DeckWinRecord {
   wins: number;
   losses: number;

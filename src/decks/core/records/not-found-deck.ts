@@ -15,7 +15,7 @@ const CARDS = [
   ['09aa7744-680f-4c2a-8fa0-9cb0c176ae8f', 'e6813885-b629-4bd4-b445-da8ab4363080'],
 ] as const;
 
-/** Shown for an address that leads to no deck. It is its own owner, so nobody may edit it. */
+/** Shown for a URL that leads to no deck. It is its own owner, so nobody may edit it. */
 export const NOT_FOUND_DECK: Deck = createEmptyDeck({
   id: ID,
   sourceId: ID,

@@ -95,7 +95,7 @@ export const FORMAT_TYPES_CONSTRUCTED = valuesOf({
 export const FORMAT_TYPES_LIMITED = valuesOf(FORMATS_LIMITED);
 export const FORMAT_TYPES_OTHER = valuesOf(FORMATS_OTHER);
 
-/** As the digital edition spells them. */
+/** As Arena spells them. */
 export const ARENA_FORMATS: readonly string[] = [
   'brawl',
   'directgame',

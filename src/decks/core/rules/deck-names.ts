@@ -21,11 +21,11 @@ export function getZoneName(
 export function getDeckName(deck: DeckLike | Nil): string {
   const name = typeof deck?.name === 'string' ? deck.name.trim() : '';
   if (!name) return 'Unnamed Deck';
-  // The digital edition gives its starter decks keys in place of names.
+  // Arena gives its starter decks keys in place of names.
   return isFromArena(deck) && name.toLowerCase().includes('precon') ? 'Starter Deck' : name;
 }
 
-/** Whether the deck was read from the game's digital edition. */
+/** Whether the deck was read from Arena. */
 export function isFromArena(deck: DeckLike | Nil): boolean {
   return typeof deck?.source === 'string' && deck.source.includes('arena');
 }

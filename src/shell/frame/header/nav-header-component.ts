@@ -12,7 +12,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LogoComponent } from '#shell/menu';
 import { PlatformService } from '#core';
 
-/** A tall page header over a blurred picture. Its children stand in a toolbar. */
+/** A tall page header over a blurred image. Its children stand in a toolbar. */
 @Component({
   selector: 'qv-nav-header',
   imports: [IonToolbar, LogoComponent],
@@ -55,7 +55,7 @@ import { PlatformService } from '#core';
 })
 export class NavHeaderComponent {
   readonly backgroundImage = input<string | false | null>();
-  /** A picture is on its way, so the watermark would only flash up. */
+  /** An image is on its way, so the watermark would only flash up. */
   readonly showBackgroundImage = input(false, { transform: booleanAttribute });
 
   private readonly platform = inject(PlatformService);

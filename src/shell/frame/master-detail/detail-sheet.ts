@@ -15,7 +15,7 @@ export interface DetailSheetHost {
 /**
  * The modal in which one frame shows the detail page. A single loop takes one modal at a time from
  * its creation to its clean-up, and asks again what is wanted at every turn, so there are never
- * two, however fast the window or the address changes.
+ * two, however fast the window or the URL changes.
  */
 export class DetailSheet {
   private readonly modals = inject(ModalFactory);
@@ -43,7 +43,7 @@ export class DetailSheet {
   withdraw(): void {
     if (!this.modal || this.isWithdrawn || this.phase === 'closing') return;
     this.isWithdrawn = true;
-    // The toolkit lets a presentation finish first.
+    // Ionic lets a presentation finish first.
     void this.modal.dismiss();
   }
 

@@ -9,7 +9,7 @@ import { routeOfLink } from './route-of-link';
 
 const LANDING_PAGE_KEY = 'qv_deflt_landing_page';
 
-/** Follows the addresses with which the system opens the application, and keeps the start screen. */
+/** Follows the URLs with which the system opens the application, and keeps the start screen. */
 @Service()
 export class AppLinksService {
   private readonly router = inject(Router);
@@ -56,14 +56,14 @@ export class AppLinksService {
     try {
       await this.handleAppLink((await this.app.getLaunchUrl())?.url);
     } finally {
-      // A launch address that leads nowhere is no reason to be deaf to later links.
+      // A launch URL that leads nowhere is no reason to be deaf to later links.
       await this.app.addListener('appUrlOpen', (event) => {
         this.handleAppLink(event.url).catch((error: unknown) => this.errors.handleError(error));
       });
     }
   }
 
-  /** The router has read a plain address itself: going there again would undo what came since. */
+  /** The router has read a plain URL itself: going there again would undo what came since. */
   private async followPageAddress(): Promise<void> {
     const address = getCurrentHref();
     const { pathname, search } = new URL(address);

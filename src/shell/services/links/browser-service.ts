@@ -15,7 +15,7 @@ export interface PostWindowOptions extends FormPost {
 /** The window name that stands for the device's own browser. */
 export const SYSTEM_BROWSER = '_system';
 
-/** Opens outside addresses, in the shell's in-app browser or in the system's. */
+/** Opens outside URLs, in the shell's in-app browser or in the system's. */
 @Service()
 export class BrowserService {
   private readonly browser = inject(BROWSER_PLUGIN);
@@ -34,14 +34,14 @@ export class BrowserService {
     return (this.listening ??= this.listen());
   }
 
-  /** Fails for an address that would run in or read from our own page. */
+  /** Fails for a URL that would run in or read from our own page. */
   async open(options: BrowserOpenOptions): Promise<void> {
     assertOutsideAddress(options.url);
     this.track('browser-open-url', options.url);
     await this.browser.open(options);
   }
 
-  /** Shows a picture that the application holds itself. Never hand it an address from outside. */
+  /** Shows an image that the application holds itself. Never hand it a URL from outside. */
   async openImageData(dataUrl: string): Promise<void> {
     const [header] = /^data:image\/[^;,]+/i.exec(dataUrl) ?? [];
     if (!header) throw new Error('This is no image data.');
@@ -61,7 +61,7 @@ export class BrowserService {
     return this.open({ url: AppConstants.APP_URL + (path ?? ''), windowName: SYSTEM_BROWSER });
   }
 
-  /** Opens a window in which the site receives the form. Takes http and https addresses only. */
+  /** Opens a window in which the site receives the form. Takes http and https URLs only. */
   async openWindowWithPost({ windowName, server, ...post }: PostWindowOptions): Promise<void> {
     assertWebAddress(post.url);
     this.track('browser-open-url-post', post.url);

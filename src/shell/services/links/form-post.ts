@@ -10,7 +10,7 @@ export interface FormPost {
 
 const MAX_ADDRESS_LENGTH = 15_000;
 
-/** The address at which our back end answers with a page that posts the form. */
+/** The URL at which our back end answers with a page that posts the form. */
 export function formBridgeAddress({ url, formData }: FormPost): string {
   const json = JSON.stringify(formData);
   const nonce = String(Date.now()).slice(7);

@@ -1,4 +1,4 @@
-/** A form that doesn't fit into the address of the back end's form bridge. */
+/** A form that doesn't fit into the URL of the back end's form bridge. */
 export class FormTooLongError extends Error {
   override readonly name = 'FormTooLongError';
 

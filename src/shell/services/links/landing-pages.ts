@@ -1,4 +1,4 @@
-/** The start screens among which the user may choose, each with its route address. */
+/** The start screens among which the user may choose, each with its route URL. */
 export const LANDING_PAGES = {
   home: 'home',
   news: 'news',

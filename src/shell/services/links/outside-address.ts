@@ -1,4 +1,4 @@
-/** Addresses of these schemes run in our own page, or read from it or from the device. */
+/** URLs of these schemes run in our own page, or read from it or from the device. */
 const INSIDE_SCHEMES = ['javascript:', 'data:', 'blob:', 'file:'];
 
 /** As the browser reads it, which skips blanks and control characters and ignores case. */

@@ -1,6 +1,6 @@
 const DECKS = '/decks';
 
-/** The route to which an absolute address leads; none for a short link that names no deck. */
+/** The route to which an absolute URL leads; none for a short link that names no deck. */
 export function routeOfLink(address: string, shortLinkDomain: string): string | undefined {
   const { hostname, pathname, search } = new URL(address);
   if (!shortLinkDomain || !hostname.endsWith(shortLinkDomain)) return pathname + search;

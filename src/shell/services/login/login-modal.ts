@@ -22,7 +22,7 @@ export class LoginModal {
   /** Gives the modal before it is presented; none when another navigation came between. */
   async create(): Promise<HTMLIonModalElement | undefined> {
     const extras = { ...IN_PLACE, skipLocationChange: true };
-    // An address that names the login page has filled the outlet already.
+    // A URL that names the login page has filled the outlet already.
     if (!this.isRouted() && !(await this.outlets.navigate(['modal', 'login'], extras))) return;
     const modal = await this.modals.create({
       component: ModalDetailOutletComponent,
@@ -31,7 +31,7 @@ export class LoginModal {
       htmlAttributes: { 'aria-label': 'Log in' },
     });
     this.outlets.setModalElement(OUTLET, modal);
-    // A navigation to a whole address empties the outlet, and would leave a blank modal.
+    // A navigation to a whole URL empties the outlet, and would leave a blank modal.
     const emptied = this.router.events
       .pipe(filter((event) => event instanceof NavigationEnd && !this.isRouted()))
       .subscribe(() => void modal.dismiss());

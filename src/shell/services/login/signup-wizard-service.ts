@@ -93,10 +93,10 @@ export class SignupWizardService {
     return this.store.getValue().returnURL;
   }
 
-  /** Ignores the sign-up and login pages themselves. An outside address counts as none. */
+  /** Ignores the sign-up and login pages themselves. An outside URL counts as none. */
   setReturnURL(address: string | null | undefined): void {
     const own = inAppAddress(address);
-    // The router's address also names the outlets that are open only for the moment.
+    // The router's URL also names the outlets that are open only for the moment.
     const returnURL = own && String(withoutOutlets(this.router.parseUrl(own), 'modal', 'loader'));
     if (!/signup|login/.test(returnURL ?? '')) this.update({ returnURL });
   }

@@ -1,5 +1,5 @@
 /**
- * A picture's data address in the only format that the browsers' clipboards all accept. One that
+ * An image's data URL in the only format that the browsers' clipboards all accept. One that
  * can't be redrawn stays as it is, for the clipboard to take or refuse.
  */
 export async function asPng(dataUrl: string): Promise<string> {

@@ -6,7 +6,7 @@ import { blobToDataUrl } from '#core';
 /** Some browsers read the data only once the user has chosen where it goes. */
 const KEEP_DATA_MS = 60_000;
 
-/** Saves files from a browser, and fetches what an address holds. */
+/** Saves files from a browser, and fetches what a URL holds. */
 @Service()
 export class DownloadService {
   private readonly http = inject(HttpClient);

@@ -50,7 +50,7 @@ export class FilesService {
     return this.saveAndOpenFile(name, base64, { directory, contentType, binary: true });
   }
 
-  /** Opens a page that posts the form at once. Takes http and https addresses only. */
+  /** Opens a page that posts the form at once. Takes http and https URLs only. */
   async openHtmlForm(path: string, options: FormPost & Placement): Promise<void> {
     assertWebAddress(options.url);
     const { directory } = options;

@@ -8,13 +8,13 @@ import { FilesService } from './files-service';
 import { ShareService } from './share-service';
 
 export interface DownloadImageOptions {
-  /** The type that the picture came with, unless given. */
+  /** The type that the image came with, unless given. */
   contentType?: string;
-  /** The title of the share sheet, where the picture goes that way. */
+  /** The title of the share sheet, where the image goes that way. */
   dialogTitle?: string;
 }
 
-/** Copies or saves a picture in the way that the platform allows. */
+/** Copies or saves an image in the way that the platform allows. */
 @Service()
 export class ImageActionsService {
   private readonly clipboard = inject(CLIPBOARD_PLUGIN);

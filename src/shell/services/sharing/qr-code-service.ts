@@ -16,7 +16,7 @@ export class QrCodeService {
     return (await loadGenerator()).toString(text, { type: 'svg', width: WIDTH });
   }
 
-  /** A PNG picture. */
+  /** A PNG image. */
   async getAsDataURL(text: string): Promise<string> {
     return (await loadGenerator()).toDataURL(text, { width: WIDTH });
   }

@@ -11,7 +11,7 @@ import { FilesService } from './files-service';
 
 export type ShareRequest = Omit<SharedContent, 'files'>;
 
-/** Shares texts, links and pictures by the device's share sheet or by the clipboard. */
+/** Shares texts, links and images by the device's share sheet or by the clipboard. */
 @Service()
 export class ShareService {
   private readonly sheet = inject(SHARE_PLUGIN);
@@ -78,7 +78,7 @@ export class ShareService {
 
   private async shareAsFile(blob: Blob, dataUrl: string, options: ShareRequest): Promise<void> {
     const name = `${Uuids.generateUUID()}.${/\/(\w+)/.exec(blob.type)?.[1] ?? 'bin'}`;
-    // In a browser a written file has no address that another application could read.
+    // In a browser a written file has no URL that another application could read.
     const files = [new File([blob], name, { type: blob.type })];
     if (!this.platform.isNative() && navigator.canShare?.({ files })) {
       return navigator.share({ title: options.title, text: options.text, files });

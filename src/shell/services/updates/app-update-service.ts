@@ -12,7 +12,7 @@ import { allTrue, Time } from '#util';
 import { developmentLog } from '../development-log';
 import { DesktopUpdates } from './desktop-updates';
 
-/** The outcome of an update check; `ERROR` where no offline worker could be asked. */
+/** The outcome of an update check; `ERROR` where no service worker could be asked. */
 export type SyncStatus = 'AWAITING_USER_ACTION' | 'UP_TO_DATE' | 'ERROR';
 
 export interface ReloadOptions {
@@ -29,7 +29,7 @@ const BROKEN_VERSION =
 const NO_UPDATE = { available: false, downloading: false, progress: 0, downloaded: false };
 type UpdateState = typeof NO_UPDATE;
 
-/** Learns of new versions, from the desktop shell or the offline worker, and offers them. */
+/** Learns of new versions, from the desktop shell or the service worker, and offers them. */
 @Service()
 export class AppUpdateService implements MenuProvider {
   private readonly worker = inject(OFFLINE_WORKER);

@@ -7,7 +7,7 @@ import { LegalitynamePipe } from '../widgets/legalityname-pipe';
 
 const NO_FORMATS = ['created', 'updated'];
 
-/** Where a card may be played. The format that the address names stands out. */
+/** Where a card may be played. The format that the URL names stands out. */
 @Component({
   selector: 'qv-legalities',
   imports: [DayPipe, LegalitynamePipe, TitleCasePipe, TitleifyPipe],

@@ -8,7 +8,7 @@ import { CardDetail } from '../card-detail';
   selector: 'qv-ambient-light',
   imports: [CardImgComponent],
   template: `
-    <!-- An element for each picture, so that one light can fade into the next. -->
+    <!-- An element for each image, so that one light can fade into the next. -->
     @for (light of lights(); track light.card.id + light.face) {
       <qv-card-img
         #picture
@@ -41,7 +41,7 @@ import { CardDetail } from '../card-detail';
       will-change: opacity;
       transition: opacity var(--q-slow);
     }
-    /* On the picture itself, where it is painted once and not for every frame of a fade. */
+    /* On the image itself, where it is painted once and not for every frame of a fade. */
     qv-card-img ::ng-deep img {
       filter: blur(60px) saturate(1.7) brightness(var(--strength, 0.62));
       mask: linear-gradient(black 35%, transparent 96%);

@@ -86,7 +86,7 @@ export class CardPictureComponent {
   }
 
   protected async viewFullImage(event: Event): Promise<void> {
-    // The halves of a split card share the picture of the first.
+    // The halves of a split card share the image of the first.
     const face = this.isFlipped() ? 1 : 0;
     await this.viewer.viewFullImage(this.card(), { event, face, showDetails: false });
   }

@@ -4,7 +4,7 @@ import { CardsQuery, CardsService } from '#cards/core';
 import { ignoreCancel, PromptsService } from '#ui';
 import { CardDetail } from '../card-detail';
 
-/** Covers the picture of a card that carries a warning, until the user chooses to see it. */
+/** Covers the image of a card that carries a warning, until the user chooses to see it. */
 @Injectable()
 export class ContentWarning {
   private readonly card = inject(CardDetail).card;
