@@ -10,7 +10,10 @@ import { Database } from './database';
 import { Decks } from './decks/decks';
 import type { Settings } from './settings';
 
-/** What the routes of all folders share. A store that only one folder uses is made there. */
+/**
+ * The stores and services that all route folders share. A store that only one folder uses is made
+ * there.
+ */
 export interface Backend {
   settings: Settings;
   database: Database;

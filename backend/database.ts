@@ -43,7 +43,10 @@ export class Database {
     }
   }
 
-  /** For the start only: whatever else wrote while the work waits would become part of it. */
+  /**
+   * An async transaction, for start-up only: any other write made meanwhile would become part of
+   * it.
+   */
   async longTransaction<Result>(work: () => Promise<Result>): Promise<Result> {
     this.exec('SAVEPOINT work');
     try {

@@ -9,7 +9,10 @@ export interface Settings {
   /** A bulk card file, plain or gzipped. Without one the sample is served. */
   catalogue?: string;
   pictures: 'drawn' | 'remote';
-  /** In lower case. An address counts once its owner has confirmed it. */
+  /**
+   * The administrators' e-mail addresses, in lower case. One counts once its owner has confirmed
+   * it.
+   */
   adminEmails: string[];
   /** The invitation to the community's chat server; empty when there is none. */
   chatInviteUrl: string;

@@ -2,7 +2,10 @@ import type { FastifyInstance } from 'fastify';
 import type { Backend } from '../backend';
 import { Schema } from '../http/schema';
 
-/** Only its device knows a push token, and it detaches the token after it has signed out. */
+/**
+ * The push token routes need no sign-in: only the device knows its token, and it detaches it after
+ * a sign-out.
+ */
 export function pushRoutes(server: FastifyInstance, { database, sessions }: Backend): void {
   database.exec(`CREATE TABLE IF NOT EXISTS push_tokens (
     token TEXT PRIMARY KEY,

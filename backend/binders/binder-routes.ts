@@ -14,7 +14,8 @@ const BODY_LIMIT = 64 * 2 ** 20;
 const keyed = (values: object) => ({ type: 'object', additionalProperties: values });
 
 const MEMBERS = {
-  // Only the shape: a member that is checked here is also converted, which would change the checksum.
+  // Checks only the shape. The schema converts the fields that it checks, which would change the
+  // checksum.
   cards: keyed(keyed(Schema.list({ type: 'object' }))),
   type: Schema.text(100),
   tags: Schema.list(Schema.text(), 1000),

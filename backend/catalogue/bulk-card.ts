@@ -18,7 +18,7 @@ export interface BulkCardFace {
   artist?: string;
   illustration_id?: string;
   watermark?: string;
-  /** By size: small, normal, large, png, art_crop, border_crop. */
+  /** Image URLs by size: small, normal, large, png, art_crop, border_crop. */
   image_uris?: Record<string, string>;
 }
 
@@ -54,7 +54,7 @@ export interface BulkCard extends BulkCardFace {
   color_identity?: string[];
   produced_mana?: string[];
   keywords?: string[];
-  /** By format: legal, not_legal, restricted or banned. */
+  /** The legality by format: legal, not_legal, restricted or banned. */
   legalities?: Record<string, string>;
   games?: string[];
   /** nonfoil, foil, etched. Older records have only the two flags. */

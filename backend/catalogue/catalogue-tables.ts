@@ -1,7 +1,7 @@
 import type { Database } from '../database';
 import type { CatalogueSet } from './set-collector';
 
-/** What is known of the catalogue as a whole. */
+/** Facts about the catalogue as a whole, stored beside its cards. */
 export interface CatalogueFacts {
   /** Tells whether the source has changed since it was loaded. */
   fingerprint: string;
@@ -32,7 +32,7 @@ export function resetCatalogueTables(database: Database): void {
     CREATE TABLE catalogue (facts TEXT NOT NULL)`);
 }
 
-/** Nothing before the first load. */
+/** Reads the stored facts. Returns nothing before a catalogue has been loaded. */
 export function readCatalogueFacts(database: Database): CatalogueFacts | undefined {
   if (!database.get(`SELECT 1 FROM sqlite_schema WHERE name = 'catalogue'`)) return undefined;
   const row = database.get<{ facts: string }>('SELECT facts FROM catalogue');

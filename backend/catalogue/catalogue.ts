@@ -1,6 +1,6 @@
 import type { CardPrices } from '#cards/core/pure';
 import type { Database } from '../database';
-import { withPictures } from '../pictures/picture-addresses';
+import { withPictures } from '../pictures/picture-urls';
 import { CardIndex } from '../search/card-index';
 import type { Settings } from '../settings';
 import { type CatalogueFacts, readCatalogueFacts } from './catalogue-tables';
@@ -29,7 +29,7 @@ export class Catalogue {
     return card;
   }
 
-  /** In the given order, and in one statement: each one costs more than reading a card does. */
+  /** Reads the cards of these rows in the given order, with one SQL statement for speed. */
   cardsAt(rows: readonly number[]): FullCard[] {
     const stored = this.database.all<{ record: string; summary: string | null }>(
       `SELECT record, summary FROM json_each(?) AS wanted
@@ -57,7 +57,7 @@ export class Catalogue {
     return this.firstWith('name', name);
   }
 
-  /** Where a number is printed in several languages, the English one. */
+  /** Finds a printing by set and collector number. Of several languages, English wins. */
   byNumber(setCode: string, collectorNumber: string): FullCard | undefined {
     const inSet = new Set(this.index.rowsWith('set_code', setCode));
     const cards = this.index

@@ -27,7 +27,7 @@ export function orderKeyOf(card: FullCard, today: string): OrderKey {
 
 const compare = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
 
-/** By name; within a card the ordinary printings first, and of those the newest. */
+/** Sorts printings by name; within a name, ordinary printings come first, newest first. */
 export function defaultOrder(keys: OrderKey[]): number[] {
   return keys
     .map((key, row) => ({ ...key, row }))

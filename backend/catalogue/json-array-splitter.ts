@@ -2,7 +2,10 @@ const [QUOTE, BACKSLASH, COMMA, SPACE] = [0x22, 0x5c, 0x2c, 0x20];
 const [OPEN_LIST, CLOSE_LIST, OPEN_RECORD, CLOSE_RECORD] = [0x5b, 0x5d, 0x7b, 0x7d];
 const BYTE_ORDER_MARK = [0xef, 0xbb, 0xbf];
 
-/** No card comes near this. Beyond it a quote or bracket is missing, and memory would run out. */
+/**
+ * The size limit of one array item. Beyond it a quote or bracket is missing, and memory would run
+ * out.
+ */
 const MAX_ITEM_BYTES = 2 ** 24;
 
 /** Cuts a JSON array that arrives in chunks into the texts of its items, whatever its layout. */

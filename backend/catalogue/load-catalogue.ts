@@ -30,7 +30,7 @@ class CatalogueWriter {
 
   constructor(private readonly database: Database) {}
 
-  /** False for an id that is there already. */
+  /** Adds a card. Returns false if its id is already stored. */
   add(card: FullCard, set: SetFields): boolean {
     const row = this.orderKeys.length;
     const insert = 'INSERT OR IGNORE INTO cards VALUES (?, ?, ?, ?)';

@@ -1,5 +1,5 @@
 import { buildBulkCard } from '#backend/testing';
-import { withPictures } from '../pictures/picture-addresses';
+import { withPictures } from '../pictures/picture-urls';
 import type { BulkCard } from './bulk-card';
 import { toCard } from './to-card';
 

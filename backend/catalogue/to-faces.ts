@@ -51,7 +51,10 @@ function toFace(face: BulkCardFace, card: BulkCard, cmc: number): CardFace {
   };
 }
 
-/** At least one face. Where several are printed on one side, the first has the image. */
+/**
+ * Converts a bulk card to its faces, at least one. Of faces on the same side, the first has the
+ * image.
+ */
 export function toFaces(card: BulkCard): CardFace[] {
   const faces = card.card_faces?.length ? card.card_faces : [card];
   return faces.map((face, index) => {

@@ -10,7 +10,10 @@ import {
 import type { FullCard } from '../catalogue/full-card';
 import { type PlayedCards, violationOf, withCommanders } from './played-cards';
 
-/** Who leads the deck, whether they may do so together, and whether the deck keeps to their colours. */
+/**
+ * Checks that the commanders are legal, alone and as a pair, and that the deck keeps to their
+ * colours.
+ */
 export function checkCommanders(deck: PlayedCards, format: DeckFormat): DeckViolation[] {
   const known = deck.command.flatMap(({ card }) => card ?? []);
   // A commander that the catalogue lacks is reported as such, and nothing can follow from it.

@@ -47,7 +47,7 @@ function toEntry(value: unknown, catalogue: Catalogue): DeckCard | undefined {
   return { ...ids, refId, quantity, details: record(old['details']), foil: flag(old['foil']) };
 }
 
-/** Where an entry lacks one of its two ids, the catalogue may still know the card. */
+/** Fills in an entry's missing printing id or oracle id from the catalogue. */
 function identify(old: Record<string, unknown>, { index }: Catalogue) {
   const [id = '', oracle_id = '', name = ''] = [old['id'], old['oracle_id'], old['name']].map(text);
   if (id && oracle_id) return { id, oracle_id };

@@ -224,7 +224,7 @@ describe('decks', () => {
     expect(docs[0]).not.toHaveProperty('state');
   });
 
-  it("answers for the digital edition, and only to the user's own questions", async () => {
+  it("answers for Arena, and only to the user's own questions", async () => {
     const accounts = `GET /api/users/${ada.user.id}/arena/accounts`;
     const [decks, collection] = ['decks?page=1&limit=100', 'collection'].map(
       (path) => `GET /api/arena/users/Ada%2312345/${path}`,

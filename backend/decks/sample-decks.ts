@@ -21,7 +21,7 @@ export function sampleDecks(catalogue: Catalogue): Deck[] {
   });
 }
 
-/** Nothing if a card is missing. */
+/** Builds a zone from a sample list. Returns nothing if the catalogue lacks one of its cards. */
 function readZone(text: string | undefined, catalogue: Catalogue): DeckCard[] | undefined {
   const entries: DeckCard[] = [];
   for (const item of text?.split(/[|\n]/) ?? []) {

@@ -23,7 +23,7 @@ import { checkCommanders } from './check-commanders';
 
 const TINY_MANA_VALUE = 3;
 
-/** Where card files know a format under another key, or only the one that it is derived from. */
+/** Maps a format to its key in a card's `legalities`, where the two differ. */
 const LEGALITY_KEYS = new Map([
   [FORMATS.PENNY_DREADFUL, 'penny'],
   [FORMATS.TINY_LEADERS, FORMATS.COMMANDER.legalityname],
@@ -85,7 +85,7 @@ function checkCopies(cards: PlayedCard[], format: DeckFormat): DeckViolation[] {
   });
 }
 
-/** Nothing where the catalogue does not list the format for the card. */
+/** The card's legality in the format; undefined if the catalogue doesn't list that format. */
 function legalityOf({ card }: PlayedCard, format: DeckFormat) {
   return card?.legalities[LEGALITY_KEYS.get(format) ?? format.legalityname];
 }
@@ -107,7 +107,7 @@ function legalityProblem(
   return undefined;
 }
 
-/** What each companion demands of the deck is for the player to check. */
+/** Checks the companions themselves. Their deck-building conditions are not checked. */
 function checkCompanions(companions: PlayedCard[]): DeckViolation[] {
   const violations = companions
     .filter(({ card }) => card && !isCompanion(card))

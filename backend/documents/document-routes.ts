@@ -10,7 +10,7 @@ const MAX_IDS = 1000;
 export interface DocumentRouteOptions {
   /** The members that the back end itself reads. All others are stored unchecked. */
   members: Record<string, JsonSchema>;
-  /** In bytes, where a whole record may be larger than the server's own limit. */
+  /** The request body limit in bytes, for records that may exceed the server's default limit. */
   bodyLimit?: number;
 }
 
@@ -37,7 +37,7 @@ export function documentRoutes<Doc extends Draft>(
       const docs = [...new Set(request.body.ids)].flatMap(
         (id) => documents.read(id, readerId) ?? [],
       );
-      // Nobody asks for a second page of these.
+      // Clients never ask for a second page of a bulk read.
       return pageOf(docs, { limit: MAX_IDS }, (doc) => doc);
     },
   );

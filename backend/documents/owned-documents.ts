@@ -1,14 +1,16 @@
 import type { Database } from '../database';
 import { HttpError } from '../http/http-error';
 
-/** What the store reads of a record that a device sends. Everything else is kept as it came. */
+/**
+ * The fields that the store reads of a record sent by a device. All others are stored unchanged.
+ */
 export interface Draft {
   id: string;
   private?: boolean | null;
   version?: number | null;
 }
 
-/** What the store adds to a record, whatever the device said about it. */
+/** The fields that the store sets on a record, overriding the device's values. */
 export interface Bookkeeping {
   source: string;
   /** The owner. */
@@ -49,7 +51,9 @@ export class OwnedDocuments<Doc extends Draft> {
     CREATE INDEX IF NOT EXISTS ${kind}_by_user ON ${kind} (user_id)`);
   }
 
-  /** To anyone but its owner, a private record looks like one that does not exist. */
+  /**
+   * Reads a record. To anyone but its owner, a private record looks like one that does not exist.
+   */
   read(id: string, readerId: string | undefined): Stored<Doc> | undefined {
     return this.select('id = ? AND (NOT private OR user_id = ?)', id, readerId ?? null)[0];
   }
@@ -66,7 +70,10 @@ export class OwnedDocuments<Doc extends Draft> {
     return this.select('NOT private');
   }
 
-  /** In the order of their first saves, so that a save between two pages moves nothing. */
+  /**
+   * The ids of a user's records in order of creation, so that a save between two pages moves
+   * nothing.
+   */
   idsOf(userId: string): string[] {
     return this.database
       .all<{ id: string }>(`SELECT id FROM ${this.kind} WHERE user_id = ? ORDER BY rowid`, userId)

@@ -10,7 +10,7 @@ export const Schema = {
   }),
   flag: { type: 'boolean' } as JsonSchema,
   id: { type: 'string', minLength: 1, maxLength: 100 } as JsonSchema,
-  /** In a query, a key that occurs once gives a list of one. */
+  /** A list schema. In a query string, a key that occurs once gives a list of one. */
   list: (items: JsonSchema, maxItems = 100_000): JsonSchema => ({ type: 'array', items, maxItems }),
   /** Members that are not listed are dropped before the route sees the record. */
   record: (
@@ -22,7 +22,9 @@ export const Schema = {
     required: Object.keys(required),
     additionalProperties: false,
   }),
-  /** For records that are a device's own: any member may be absent or null, and none is dropped. */
+  /**
+   * A schema for records written by devices: any field may be absent or null, and none is dropped.
+   */
   openRecord: (members: Record<string, JsonSchema> = {}): JsonSchema => ({
     type: 'object',
     properties: Object.fromEntries(

@@ -4,7 +4,7 @@ import { drawCard, drawSetSymbol } from '../drawing';
 import { CacheControl } from '../http/cache-control';
 import { HttpError } from '../http/http-error';
 import { Schema } from '../http/schema';
-import { DRAWN_PICTURES, readDrawnAddress } from './picture-addresses';
+import { DRAWN_PICTURES, readDrawnUrl } from './picture-urls';
 
 function sendSvg(reply: FastifyReply, svg: string): FastifyReply {
   return (
@@ -26,7 +26,7 @@ export function pictureRoutes(server: FastifyInstance, { catalogue, settings }: 
   /** Answers with the first of the images that exists. */
   function sendPicture(reply: FastifyReply, addresses: string[]): FastifyReply {
     for (const address of addresses) {
-      const drawn = readDrawnAddress(address);
+      const drawn = readDrawnUrl(address);
       const card = drawn && catalogue.byId(drawn.id);
       if (drawn && card?.card_faces[drawn.face]) return sendSvg(reply, drawCard(card, drawn));
       const remote = URL.parse(address);

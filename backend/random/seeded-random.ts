@@ -8,7 +8,7 @@ export class SeededRandom {
     this.state = createHash('sha1').update(seed).digest().readUInt32BE() || 1;
   }
 
-  /** From 0 up to, but not including, 1. */
+  /** A random number from 0 up to, but not including, 1. */
   fraction(): number {
     this.state ^= this.state << 13;
     this.state ^= this.state >>> 17;

@@ -46,7 +46,7 @@ export class CardIndex {
     return this.column(path).entryAt(row)[0] ?? '';
   }
 
-  /** In no particular order; unknown ids are left out. */
+  /** The row numbers of these printing ids, in no particular order. Unknown ids are left out. */
   rowsOfIds(ids: string[]): number[] {
     return this.database
       .all<{ row: number }>(

@@ -16,7 +16,10 @@ export interface Comparison {
   holds(value: string, other?: string): boolean;
 }
 
-/** Not a number where the two have no order, as "*" and 3. "1+*" counts as 1, and "12a" as 12. */
+/**
+ * Compares two printed values; NaN if they have no order ("*" and 3). "1+*" counts as 1, "12a" as
+ * 12.
+ */
 function orderOf(value: string, other: string): number {
   if (DAY.test(value)) return value.slice(0, other.length).localeCompare(other);
   const difference = parseFloat(value) - parseFloat(other);

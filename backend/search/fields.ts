@@ -50,7 +50,7 @@ function kindsOf(fields: Partial<Record<FieldKind, string>>, prefix = ''): [stri
 
 const KINDS = new Map([...kindsOf(CARD_FIELDS), ...kindsOf(FACE_FIELDS, 'card_faces.')]);
 
-/** Nothing for a path that is no field of a card. */
+/** How the field at this path is matched; undefined if cards have no such field. */
 export function fieldKind(path: string): FieldKind | undefined {
   return KINDS.get(path) ?? KINDS.get(OPEN_RECORD.exec(path)?.[1] ?? '');
 }

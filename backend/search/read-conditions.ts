@@ -3,7 +3,10 @@ import { type Condition, isPlainValue, parseCondition } from './parse-condition'
 
 /** More than the ids that fit into a request. */
 const MAX_PIECES = 120_000;
-/** Each of these is tried on every distinct value of its field, unlike a listed id or code. */
+/**
+ * The limit on search words. Each is tried on every distinct value of its field, unlike an id or
+ * code.
+ */
 const MAX_TRIED_WORDS = 5000;
 const MAX_CONDITIONS = 250;
 

@@ -44,7 +44,7 @@ export class BackendProcess {
     });
   }
 
-  /** Without warning, as a power cut would. */
+  /** Kills the process without warning, as a power cut would. */
   kill(): Promise<void> {
     this.child.kill('SIGKILL');
     return this.closed;

@@ -34,7 +34,7 @@ const NEUTRAL_SETTINGS = {
 
 /** A real back end on a free port, with a data folder of its own. */
 export class TestBackend {
-  /** Without a slash at its end. */
+  /** The server's URL, without a trailing slash. */
   url = '';
   private process!: BackendProcess;
   private readonly takenLinks = new Set<string>();

@@ -15,7 +15,7 @@ async function open(page: Page, width: number, address: string): Promise<void> {
   await expect(current(page)).toBeAttached();
 }
 
-async function expectAddress(page: Page, address: string): Promise<void> {
+async function expectUrl(page: Page, address: string): Promise<void> {
   await expect.poll(() => page.url().split('/shell')[1]).toBe(address);
 }
 
@@ -78,7 +78,7 @@ test('a detail page moves between sheet and panel with its text, focus and scrol
       await expect(field).toHaveValue('lamp');
       await expect(field).toBeFocused();
       await expect.poll(() => scroller.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(250);
-      await expectAddress(page, '/cards(detail:cards/2)');
+      await expectUrl(page, '/cards(detail:cards/2)');
     }
   }
 });
@@ -94,14 +94,14 @@ test('a window that is resized without pause never closes the detail', async ({ 
   await expect(inPanel(page)).toBeVisible();
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page.locator('#menu_cards')).toBeVisible();
-  await expectAddress(page, '/cards(detail:cards/2)');
+  await expectUrl(page, '/cards(detail:cards/2)');
 });
 
 test('on a wide screen a page can ask for the modal, or for no panel', async ({ page }) => {
   await open(page, 1200, '/decks/modal(detail:cards/1)');
   await expect(inSheet(page)).toBeVisible();
   await page.keyboard.press('Escape');
-  await expectAddress(page, '/decks/modal');
+  await expectUrl(page, '/decks/modal');
 
   await open(page, 1200, '/decks/plain(detail:cards/1)');
   await expect(page.locator('ion-modal, app-detail')).toHaveCount(0);
@@ -127,9 +127,9 @@ test('back closes the alert, the tools and the detail, and then returns', async 
   await expect(inPanel(page)).toBeVisible();
   await pressBack(page);
   await expect(detail(page)).toHaveCount(0);
-  await expectAddress(page, '/decks/1');
+  await expectUrl(page, '/decks/1');
   await pressBack(page);
-  await expectAddress(page, '/cards');
+  await expectUrl(page, '/cards');
   await expect(current(page)).toHaveAttribute('data-instance', list!);
   await expect(page.getByRole('link', { name: 'Sets' })).toBeVisible();
 });
@@ -141,28 +141,28 @@ test('back finds the kept page after its detail or its parameters changed', asyn
   await current(page).getByRole('button', { name: 'Life counter' }).click();
   await tools(page).getByRole('button', { name: 'Close' }).click();
   await visit(page, 'Deck 1');
-  await expectAddress(page, '/decks/1(detail:cards/2)');
+  await expectUrl(page, '/decks/1(detail:cards/2)');
   await expect(current(page).locator('app-detail')).toBeVisible();
   await detail(page).getByRole('button', { name: 'Close' }).click();
-  await expectAddress(page, '/decks/1');
+  await expectUrl(page, '/decks/1');
   const deck = await current(page).getAttribute('data-instance');
   await follow(page, 'Deck 2');
-  await expectAddress(page, '/decks/2');
+  await expectUrl(page, '/decks/2');
   await visit(page, 'Collection');
   await expect(current(page)).toContainText('My Cards');
 
   await pressBack(page);
-  await expectAddress(page, '/decks/2');
+  await expectUrl(page, '/decks/2');
   await expect(current(page)).toHaveAttribute('data-instance', deck!);
   await expect(page).toHaveTitle('[DEV] Deck 2 | Quivane Unified');
   await pressBack(page);
-  await expectAddress(page, '/cards(detail:cards/2)');
+  await expectUrl(page, '/cards(detail:cards/2)');
   await expect(current(page)).toHaveAttribute('data-instance', list!);
 
   await visit(page, 'Deck 1');
   await follow(page, 'Card 7');
   await page.locator('#menu_cards a').click();
-  await expectAddress(page, '/cards');
+  await expectUrl(page, '/cards');
   await expect(current(page)).toHaveAttribute('data-instance', list!);
 });
 
@@ -182,13 +182,13 @@ for (const [width, place] of [
     await expect(place(page)).toContainText('Card 1');
     await page.goBack();
     await expect(page.locator('ion-modal, app-detail')).toHaveCount(0);
-    await expectAddress(page, '/cards');
+    await expectUrl(page, '/cards');
     await page.goForward();
     await expect(place(page)).toContainText('Card 1');
     await page.goForward();
     await page.reload();
     await expect(place(page)).toContainText('Card Next');
-    await expectAddress(page, '/cards(detail:cards/next)');
+    await expectUrl(page, '/cards(detail:cards/next)');
     await expectSettled(page);
     await expectAccessible(page);
   });
@@ -204,12 +204,12 @@ test('on a phone, dismissing the sheet or following a link in it closes the deta
   await inSheet(page).getByRole('button', { name: 'Close' }).click();
   await expect(inSheet(page)).toBeVisible();
   await page.keyboard.press('Escape');
-  await expectAddress(page, '/cards');
+  await expectUrl(page, '/cards');
   await expect(page.locator('ion-modal')).toHaveCount(0);
 
   await follow(page, 'Card 2');
   await inSheet(page).getByText('Deck 3').click();
-  await expectAddress(page, '/decks/3');
+  await expectUrl(page, '/decks/3');
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expectAccessible(page);
 });
@@ -224,7 +224,7 @@ test('a card that is opened while the sheet slides away stays open', async ({ pa
     return modal.dismiss();
   });
   await expect(inSheet(page)).toContainText('Card 2');
-  await expectAddress(page, '/cards(detail:cards/2)');
+  await expectUrl(page, '/cards(detail:cards/2)');
 });
 
 test("the next page's sheet outlives the clean-up of the page that was left", async ({ page }) => {
@@ -259,7 +259,7 @@ test("a page's default detail returns after another, but not after its own closi
   await inPanel(page).getByRole('button', { name: 'Close' }).click();
   await expect(inPanel(page)).toContainText('Card Deck-tools');
   await inPanel(page).getByRole('button', { name: 'Close' }).click();
-  await expectAddress(page, '/decks/1');
+  await expectUrl(page, '/decks/1');
   await expect(detail(page)).toHaveCount(0);
 });
 
@@ -283,7 +283,7 @@ test('on a phone the menu opens from its button and from back at home', async ({
   await expect(page.getByRole('navigation', { name: 'Tabs' }).getByRole('link')).toHaveCount(3);
   await pressBack(page);
   await menu.getByRole('link', { name: 'My Decks' }).click();
-  await expectAddress(page, '/decks');
+  await expectUrl(page, '/decks');
   await expect(menu).not.toHaveClass(/show-menu/);
   await current(page).getByRole('button', { name: 'menu' }).click();
   await expect(menu.getByRole('link', { name: 'My Decks' })).toHaveAttribute(
@@ -301,7 +301,7 @@ test('a failed navigation leads home, and its query takes no effect', async ({
   expectedErrors.push(/nowhere/);
   await open(page, 1000, '/decks/1');
   await follow(page, 'Nowhere');
-  await expectAddress(page, '/cards?404=%2Fnowhere%3Fembedded%3D1');
+  await expectUrl(page, '/cards?404=%2Fnowhere%3Fembedded%3D1');
   await expect(page.locator('#menu_cards')).toBeVisible();
 
   await open(page, 1000, '/nowhere');
@@ -310,7 +310,7 @@ test('a failed navigation leads home, and its query takes no effect', async ({
 
 test('start options: theme, embedding, and only in-app addresses', async ({ page }) => {
   await open(page, 1000, '/?theme=default&deeplinkURL=%2Fdecks%2F1');
-  await expectAddress(page, '/decks/1');
+  await expectUrl(page, '/decks/1');
   await expect(page.locator('html')).toHaveClass(/theme-default/);
 
   await open(page, 1000, '/cards?embedded=1&deeplinkURL=%2F%2Fevil.example');
@@ -323,7 +323,7 @@ test('start options: theme, embedding, and only in-app addresses', async ({ page
   ]) {
     await open(page, 390, `/decks/1?backURL=${backURL}`);
     await current(page).getByRole('button', { name: 'back' }).click();
-    await expectAddress(page, target!);
+    await expectUrl(page, target!);
   }
 });
 

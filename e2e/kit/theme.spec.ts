@@ -1,7 +1,7 @@
 import { expect, expectAccessible, test } from '../support';
 
 for (const mode of ['md', 'ios']) {
-  test(`the toolkit's ${mode} components are readable in both themes, in our own fonts`, async ({
+  test(`Ionic's ${mode} components are readable in both themes, in our own fonts`, async ({
     page,
   }) => {
     await page.goto(`/theme?ionic:mode=${mode}`);

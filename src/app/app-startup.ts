@@ -48,7 +48,7 @@ export class AppStartup {
   start(options: InitializationOptions): void {
     this.initializeTheme(options);
     this.initializeAuth();
-    // These do their work from the moment they exist, whether or not a page asks for them.
+    // These services start working when they are created, so they are injected eagerly.
     this.injector.get(PreferencesService);
     this.injector.get(TabSharing);
     this.injector.get(TabSignIn);
@@ -58,7 +58,7 @@ export class AppStartup {
     }
   }
 
-  /** What has to wait until the first page is on screen. Runs once. */
+  /** Runs the start-up work that waits until the first page is on screen. Runs once. */
   qvAppReady(): Promise<void> {
     return (this.appReady ??= this.finishStart());
   }

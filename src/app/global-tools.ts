@@ -45,7 +45,8 @@ export class GlobalTools {
 
   async didOpen(): Promise<void> {
     this.menus._menuDidOpen('end');
-    // A menu that is moving takes no orders, so it may have missed that its page went away.
+    // Ionic ignores commands while the menu animates, so it may have missed that its page went
+    // away.
     await this.opening;
     if (!this.isActive()) await this.contentChanged(false);
   }

@@ -1,6 +1,6 @@
-import { getQueryParam, inAppAddress } from '#core';
+import { getQueryParam, inAppUrl } from '#core';
 
-/** What the URL at which the application was opened asks of it. */
+/** The start options in the URL at which the application was opened, such as `theme`. */
 export interface InitializationOptions {
   deeplinkURL?: string;
   /** The application is shown inside another site's page. */
@@ -10,7 +10,7 @@ export interface InitializationOptions {
 
 export function getInitializationOptions(href?: string): InitializationOptions {
   return {
-    deeplinkURL: inAppAddress(getQueryParam('deeplinkURL', href)),
+    deeplinkURL: inAppUrl(getQueryParam('deeplinkURL', href)),
     embedded: !!getQueryParam('embedded', href),
     theme: getQueryParam('theme', href) || undefined,
   };

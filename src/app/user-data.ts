@@ -3,7 +3,7 @@ import type { Injector } from '@angular/core';
 import { CollectionService } from '#collection/core';
 import { DecksService } from '#decks/core';
 
-/** From their creation on, these keep the user's decks and binders in step with the account. */
+/** Creates the deck and collection services, which from then on sync with the account. */
 export function startUserData(injector: Injector): void {
   injector.get(DecksService);
   injector.get(CollectionService);

@@ -1,6 +1,6 @@
 export * from './config';
 export * from './access';
-export * from './address';
+export * from './urls';
 export * from './api';
 export * from './cache';
 export * from './storage';

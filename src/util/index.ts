@@ -1,4 +1,4 @@
-export * from './addresses';
+export * from './urls';
 export * from './arrays';
 export * from './dates';
 export * from './digest';

@@ -30,7 +30,7 @@ export class AccountFieldComponent {
   readonly control = input.required<TextControl>();
   readonly purpose = input.required<FieldPurpose>();
   readonly label = input.required<string>();
-  /** For screen readers, where the label says too little by itself. */
+  /** The label for screen readers, where the visible one says too little by itself. */
   readonly spokenLabel = input<string>();
   readonly hideLabel = input(false, { transform: booleanAttribute });
   readonly placeholder = input('');

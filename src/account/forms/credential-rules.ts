@@ -17,7 +17,7 @@ export function textControl(...rules: ValidatorFn[]): TextControl {
   return new FormControl('', { nonNullable: true, validators: rules });
 }
 
-/** Like the password's, its own rule lets an empty value pass. */
+/** The form control of an e-mail address. Its format rule lets an empty value pass. */
 export function emailControl(...rules: ValidatorFn[]): TextControl {
   return textControl(Validators.email, ...rules);
 }

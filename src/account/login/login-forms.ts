@@ -91,7 +91,7 @@ export class LoginForms {
     this.loginForm.controls.password.valueChanges
       .pipe(startWith(''), pairwise())
       .subscribe(([before, after]) => {
-        // This closes the on-screen keyboard, which would cover the button.
+        // Blurring the field closes the on-screen keyboard, which would cover the button.
         if (after.length - before.length >= FILLED_IN_LENGTH) FocusHelper.blur();
       });
   }

@@ -19,7 +19,7 @@ import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
 import { MasterDetailComponent } from '#shell/frame';
 import { LogoComponent } from '#shell/menu';
-import { AuthService, inAppAddress, type User } from '#core';
+import { AuthService, inAppUrl, type User } from '#core';
 import { LoginController, ModalAwareDirective, SignupWizardService } from '#shell/services';
 import { FlipperComponent, mediaSignal } from '#ui';
 import {
@@ -36,7 +36,7 @@ import {
   type SocialLoginError,
 } from './social-providers';
 
-/** These answer Enter themselves; a field does so by submitting its form. */
+/** The elements that handle Enter themselves. A field does so by submitting its form. */
 const OWN_ENTER = 'a, button, input, ion-button';
 
 /** Signs a visitor in: as a page of its own, in the login modal, or as a modal's content. */
@@ -69,7 +69,10 @@ export class LoginPage extends ModalAwareDirective implements OnInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly frame = viewChild.required(MasterDetailComponent);
 
-  /** By its route, not by the controller's options: the modal may lie over the routed page. */
+  /**
+   * Whether this page is in the login modal. The route decides, as the modal may cover the routed
+   * page.
+   */
   private readonly isInLoginModal = this.route.pathFromRoot.some((r) => r.outlet === 'modal');
   private returnURL?: string;
   /** A page that was left lives on, and must not answer a sign-in that was made elsewhere. */
@@ -95,7 +98,7 @@ export class LoginPage extends ModalAwareDirective implements OnInit {
       .authenticated$.pipe(takeUntilDestroyed())
       .subscribe((user) => void this.handleLogin(user));
     this.route.queryParamMap.pipe(takeUntilDestroyed()).subscribe((query) => {
-      if (query.has('returnURL')) this.returnURL = inAppAddress(query.get('returnURL'));
+      if (query.has('returnURL')) this.returnURL = inAppUrl(query.get('returnURL'));
     });
   }
 
@@ -167,7 +170,7 @@ export class LoginPage extends ModalAwareDirective implements OnInit {
     this.forms.errors.set(messagesOfSocialError(failure));
   }
 
-  /** Also while nothing has the focus, which is how a pasted password leaves the page. */
+  /** Submits on Enter, also while nothing has the focus, as after pasting a password. */
   handleEnterKey({ target }: Event): void {
     const isCovered = !this.isInLoginModal && this.controller.getLoginOptions().modalMode;
     if (!this.isOpen || isCovered || !(target instanceof Element)) return;

@@ -29,7 +29,10 @@ export function injectSocialProviders(): SocialProvider[] {
   return [APPLE, FACEBOOK, GOOGLE].filter(({ id }) => auth.getProvider(id).isAvailable());
 }
 
-/** Nothing for someone who closed the provider's window, and so knows what happened. */
+/**
+ * The messages for a failed social sign-in. There are none if the user closed the provider's
+ * window.
+ */
 export function messagesOfSocialError({ error, provider }: SocialLoginError): string[] {
   if (error === USER_CANCELLED) return [];
   return [

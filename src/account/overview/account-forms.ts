@@ -22,7 +22,9 @@ export class AccountForms {
   private readonly auth = inject(AuthService);
 
   readonly fullNameForm = new FormGroup({ name: nameControl() });
-  /** Only the name has a field: the other two are only checked, and stay as they are stored. */
+  /**
+   * The profile form. Only the name has a field; the other two values are validated but not edited.
+   */
   readonly profileForm = new FormGroup({
     name: nameControl(),
     dcinumber: textControl(pattern(/^\d{4,}$/)),

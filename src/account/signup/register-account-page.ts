@@ -59,7 +59,7 @@ export class RegisterAccountPage extends SignupStep {
   protected readonly messages = signal<string[]>([]);
   protected readonly isGoodNews = signal(false);
 
-  /** All for a new account, and for an existing one those that are linked to it. */
+  /** The providers to offer: all for a new account, and the linked ones for an existing account. */
   protected readonly enabledProviders = computed(() => {
     const linked = (this.status().providers ?? []).map((name) => name.toLowerCase());
     return this.providers.filter(({ id }) => this.isNew() || linked.some((l) => l.includes(id)));

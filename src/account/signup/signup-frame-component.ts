@@ -8,7 +8,7 @@ import { hasRoute, PortalContentComponent } from '#navigation';
 import { AuthService } from '#core';
 import { LoginButtonComponent, SignupWizardService } from '#shell/services';
 
-/** What stands around every step of the wizard. */
+/** The frame around every step of the sign-up wizard. */
 @Component({
   selector: 'qv-signup-frame',
   imports: [

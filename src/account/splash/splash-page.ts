@@ -11,7 +11,7 @@ import {
   AccessService,
   AuthService,
   getQueryParam,
-  inAppAddress,
+  inAppUrl,
   TrackingService,
   UsersClient,
 } from '#core';
@@ -98,7 +98,7 @@ export class SplashPage extends MasterDetailPage implements CanComponentDeactiva
 
   private letThrough(): void {
     if (this.redirect.pending) return;
-    const origin = inAppAddress(getQueryParam('originURL', this.router.url)) ?? '/';
+    const origin = inAppUrl(getQueryParam('originURL', this.router.url)) ?? '/';
     this.finishProgress = this.progress.start();
     this.redirect.start(WELCOME_MS, () => {
       this.finishProgress?.();

@@ -13,7 +13,7 @@ export class BlankPage {}
 interface BenchOptions {
   routes?: Routes;
   providers?: Provider[];
-  /** False plays a build without an identity service. */
+  /** False simulates a build without an identity service. */
   social?: boolean;
 }
 

@@ -126,7 +126,8 @@ export class SupportChatService implements FeedbackProvider {
   }
 
   private async open(reveal: () => void): Promise<void> {
-    // One that is open already will not report that it is shown, which is what ends the bar.
+    // A chat that is already open sends no "shown" event, and only that event ends the progress
+    // bar.
     if (!this.isShowing) this.finishBar = this.progressBar.start();
     this.isShowing = true;
     if (!(await this.ready())) this.onHidden();

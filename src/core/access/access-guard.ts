@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { type QueryParamsHandling, Router } from '@angular/router';
-import { getQueryParams } from '../address';
+import { getQueryParams } from '../urls';
 import { AuthService } from '../auth';
 import { RouteGuardBase } from './route-guard-base';
 
@@ -9,7 +9,7 @@ export interface AccessGuardOptions {
   allowedRoles?: readonly string[];
   /** A signed-in user needs all of these besides; "anonymous" admits visitors. */
   requiredRoles?: readonly string[];
-  /** Where the refused are sent. Without it the navigation just stops. */
+  /** The route to which refused users are sent. Without it the navigation just stops. */
   failureRoute?: string | readonly unknown[];
   /** Leaves out the query parameter `originURL`. */
   silent?: boolean;

@@ -11,10 +11,10 @@ export interface AccessRule {
   name: string;
   denyAll?: Flag;
   authenticationRequired?: Flag;
-  /** These must be exactly the user's roles. */
+  /** The roles that the user must have, no more and no fewer. */
   rolesRequired?: OneOrMore;
   rolesAllowed?: OneOrMore;
-  /** These must be exactly the user's tags: one more fails as well. */
+  /** The tags that the user must have, no more and no fewer. */
   tagsRequired?: OneOrMore;
   tagsAllowed?: OneOrMore;
   /** The user must own the object in question… */

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 
-/** What a request to our back ends fails with while somebody is signed in. */
+/** The error of a failed request to our back ends while a user is signed in. */
 export class HttpRequestError extends Error {
   override readonly name = 'HttpRequestError';
 

@@ -32,7 +32,7 @@ const NO_PROVIDERS = [
  */
 export interface Session {
   readonly userId?: string;
-  /** It carries on from an earlier run, as opposed to having begun with a sign-in. */
+  /** Whether the session was restored from an earlier run, rather than begun by a sign-in. */
   readonly restored: boolean;
 }
 
@@ -192,7 +192,7 @@ export class AuthService {
       provider.setRemoveAuthenticatedUserCB(() => this.removeAuthenticated());
       this.providers.push(provider);
     } catch {
-      // One way of signing in that is broken must not take the others with it.
+      // One broken provider must not disable the others.
     }
   }
 

@@ -9,14 +9,14 @@ export interface RequestSelector {
 export class AddressSelector implements RequestSelector {
   constructor(
     readonly address: string,
-    private readonly pageAddress = document.baseURI,
+    private readonly pageUrl = document.baseURI,
   ) {}
 
   handles(request: { url: string }): boolean {
     if (!this.address.trim()) return false;
     try {
-      const own = new URL(this.address, this.pageAddress);
-      const asked = new URL(request.url, this.pageAddress);
+      const own = new URL(this.address, this.pageUrl);
+      const asked = new URL(request.url, this.pageUrl);
       return (
         asked.protocol === own.protocol &&
         asked.host === own.host &&

@@ -6,7 +6,7 @@ import type { UserRecord } from './user';
 export class RememberMeStrategy {
   private readonly userKey: string;
 
-  /** Who is remembered, if anybody, each time that another tab has written or removed the record. */
+  /** Emits the remembered user's id, if any, whenever another tab writes or removes the record. */
   readonly userIdElsewhere$ = fromEvent<StorageEvent>(window, 'storage').pipe(
     filter(({ key }) => key === this.userKey),
     map(({ newValue }) => (JSON.parse(newValue ?? 'null') as UserRecord | null)?.id),

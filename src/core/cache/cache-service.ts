@@ -90,7 +90,7 @@ export class CacheService {
     return decodeCacheValue(entry, raw) as T;
   }
 
-  /** Whatever is stored, for callers to whom an old value is better than none. Never fails. */
+  /** Reads a stored value even if it has expired. Never rejects. */
   peekItem<T>(key: string): Promise<{ value: T; expired: boolean } | null> {
     return this.getRawItem(key)
       .then((entry) => ({ value: decodeCacheValue(entry) as T, expired: isExpired(entry) }))

@@ -16,6 +16,6 @@ export function setting(name: string, fallback = ''): string {
 }
 
 /** A URL setting without a closing slash; a relative one is taken from the page's origin. */
-export function addressSetting(name: string, fallback: string): string {
+export function urlSetting(name: string, fallback: string): string {
   return new URL(setting(name, fallback), location.origin).href.replace(/\/$/, '');
 }

@@ -1,4 +1,4 @@
-import { addressSetting, BUILD, setting } from './build-settings';
+import { urlSetting, BUILD, setting } from './build-settings';
 import { type BuildVersion, DEVELOPMENT_VERSION } from './build-version';
 
 /** The settings of this build. An outside service whose setting is empty is off. */
@@ -19,21 +19,21 @@ export const Environment = {
     measurementId: setting('FIREBASE_MEASUREMENT_ID'),
     vapidKey: setting('FIREBASE_VAPID_KEY'),
   },
-  API_URL: addressSetting('API_URL', '/api'),
-  API_URL_LEGACY: addressSetting('API_URL_LEGACY', '/api/v1'),
-  WEBSOCKET_URL: addressSetting('WEBSOCKET_URL', '/api/live').replace(/^http/, 'ws'),
+  API_URL: urlSetting('API_URL', '/api'),
+  API_URL_LEGACY: urlSetting('API_URL_LEGACY', '/api/v1'),
+  WEBSOCKET_URL: urlSetting('WEBSOCKET_URL', '/api/live').replace(/^http/, 'ws'),
   images: {
-    SETS_HOST: addressSetting('SETS_HOST', '/api/images'),
+    SETS_HOST: urlSetting('SETS_HOST', '/api/images'),
     SETS_PATH: setting('SETS_PATH', '/sets/'),
-    PROXY_URL: addressSetting('IMAGE_PROXY_URL', '/api/images/resize'),
+    PROXY_URL: urlSetting('IMAGE_PROXY_URL', '/api/images/resize'),
     AVATAR_URL: setting('AVATAR_URL'),
   },
   vendors: {
-    CARDHOARDER_URL: addressSetting('CARDHOARDER_URL', 'https://www.cardhoarder.com'),
+    CARDHOARDER_URL: urlSetting('CARDHOARDER_URL', 'https://www.cardhoarder.com'),
     CARDHOARDER_AFFILIATE: setting('CARDHOARDER_AFFILIATE'),
-    CARDKINGDOM_URL: addressSetting('CARDKINGDOM_URL', 'https://www.cardkingdom.com'),
+    CARDKINGDOM_URL: urlSetting('CARDKINGDOM_URL', 'https://www.cardkingdom.com'),
     CARDKINGDOM_PARTNER: setting('CARDKINGDOM_PARTNER'),
-    TCGPLAYER_URL: addressSetting('TCGPLAYER_URL', 'https://www.tcgplayer.com'),
+    TCGPLAYER_URL: urlSetting('TCGPLAYER_URL', 'https://www.tcgplayer.com'),
     TCGPLAYER_PARTNER: setting('TCGPLAYER_PARTNER'),
   },
   ANALYTICS_ID: setting('ANALYTICS_ID'),

@@ -81,7 +81,9 @@ export class DesktopBridgeService {
     return this.shell?.sendSync(channel, ...args) as T | undefined;
   }
 
-  /** Without a name the default store, of which there is none outside the shell. */
+  /**
+   * A named store of the desktop shell, or its default store, which exists only inside that shell.
+   */
   store(name: string): DesktopStore;
   store(name?: string): DesktopStore | undefined;
   store(name?: string): DesktopStore | undefined {

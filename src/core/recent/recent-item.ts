@@ -30,7 +30,7 @@ export interface RecentBinder extends RecentList {
   value?: number | Nil;
 }
 
-/** What is kept of each kind. Articles and searches are kept whole. */
+/** The fields stored for each kind of recent item. Articles and searches are stored whole. */
 export interface RecentKinds {
   article: { id: string };
   binder: RecentBinder;
@@ -49,5 +49,5 @@ export interface RecentItem<Type extends RecentItemType = RecentItemType> {
   updated: Date;
 }
 
-/** Only the kinds that have items are there. */
+/** Recent items by kind. A kind without items has no key. */
 export type RecentItemGroups = { [Type in RecentItemType]?: RecentItem<Type>[] };

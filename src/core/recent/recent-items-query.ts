@@ -10,7 +10,7 @@ export class RecentItemsQuery extends EntityQuery<RecentItem, RecentItemsState> 
     super(inject(RecentItemsStore));
   }
 
-  /** In the order in which they were first added. */
+  /** The recent items of one kind, in the order in which they were first added. */
   selectOfType<Type extends RecentItemType>(type: Type): Observable<RecentItem<Type>[]> {
     const items$ = this.selectAll({ filterBy: (item) => item.type === type });
     return items$ as Observable<RecentItem<Type>[]>;

@@ -72,7 +72,7 @@ export class RecentItemsService {
     this.add('search', id, search);
   }
 
-  /** By kind, the newest first. */
+  /** The recent items by kind, newest first. */
   getRecentItems(): Observable<RecentItemGroups> {
     return this.query
       .selectAll()

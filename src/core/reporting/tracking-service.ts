@@ -56,7 +56,7 @@ export class TrackingService {
     return this.init();
   }
 
-  /** Never fails, and nobody needs to wait for it. */
+  /** Records an analytics event. It never rejects, and needn't be awaited. */
   async track(name: string, { category, label, segment }: TrackOptions = {}): Promise<void> {
     await this.ready();
     const details = { event_category: category, event_label: label, event_segment: segment };

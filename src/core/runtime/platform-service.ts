@@ -211,7 +211,7 @@ export class PlatformService {
     await element?.requestFullscreen?.({ navigationUI: 'hide', ...options });
   }
 
-  /** Like the two operations after it, this is for the root component to call, once. */
+  /** Sets up the keyboard styles. The root component calls this and the next two methods once. */
   async initKeyboardStyles(): Promise<void> {
     if (this.isPwa()) this.keyboard.followToolkit();
     else if (this.isNative() && !this.isDesktopShell()) this.keyboard.followPlugin();

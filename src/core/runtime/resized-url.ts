@@ -1,4 +1,4 @@
-import { decodeLeniently } from '../address';
+import { decodeLeniently } from '../urls';
 
 export interface ResizeOptions {
   /** 95 unless given; 0 leaves it to the proxy. */

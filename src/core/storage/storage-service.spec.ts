@@ -94,7 +94,7 @@ describe('StorageService', () => {
     expect(later.getValue()).toEqual({ n: 10, added: true });
   });
 
-  it('writes one deck for one changed deck, together with its interface record', async () => {
+  it('writes one deck for one changed deck, together with its UI record', async () => {
     await saveDecks('z', '__proto__', 'a');
     const decks = (await openTab()).decks();
     expect([decks.getValue().ids, decks.isLoaded()]).toEqual([['z', '__proto__', 'a'], true]);
@@ -127,7 +127,7 @@ describe('StorageService', () => {
     expect(query.ui.getEntity('a')).toMatchObject({ syncState: 'DIRTY', editing: true });
   });
 
-  it('can change an interface record that was written after another tab had removed it', async () => {
+  it('can change a UI record that was written after another tab had removed it', async () => {
     await saveDecks('a');
     const [one, two] = [(await openTab()).decks(), (await openTab()).decks()];
     one.remove('a');

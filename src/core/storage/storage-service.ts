@@ -41,7 +41,7 @@ export class StorageService {
   private opened = false;
   private clearing: Promise<unknown> = Promise.resolve();
 
-  /** Each write of stores, as it starts. */
+  /** Emits each write of the stores, as it starts. */
   readonly writes$ = this.persistence.writes$;
 
   constructor() {
@@ -79,7 +79,7 @@ export class StorageService {
     this.persistence.rewrite(name, ids);
   }
 
-  /** For a page whose stores hold a user who has left the device. */
+  /** Stops persisting, for a page whose stores still hold a user who has signed out elsewhere. */
   stopWriting(): void {
     this.persistence.stopWriting();
   }
@@ -93,7 +93,10 @@ export class StorageService {
     return PERSISTENCE;
   }
 
-  /** All -1 where the browser gives no estimate; -100 percent where it reports no quota. */
+  /**
+   * The storage quota. All -1 if the browser gives no estimate; -100 percent if it reports no
+   * quota.
+   */
   async getStatus(): Promise<StorageStatus> {
     const estimate = await navigator.storage?.estimate?.();
     if (!estimate) return { percentUsed: -1, bytesRemain: -1, bytesTotal: -1, bytesUsed: -1 };

@@ -46,7 +46,7 @@ export class DirtyCheck<T> {
     return this.entityId;
   }
 
-  /** Without a copy, the current value becomes the head. */
+  /** Sets the head to the given copy, or else to the current value. */
   setHead(head?: T | null): this {
     this.head = head ?? this.target.read();
     this.headMoved.next();

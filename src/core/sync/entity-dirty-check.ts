@@ -21,7 +21,7 @@ type Ids = string | readonly string[];
 type Heads<E> = Readonly<Record<string, E | null | undefined>>;
 
 export interface EntityDirtyCheckParams<E> {
-  /** By default two values differ when their JSON texts do. */
+  /** Tells whether two values differ. Defaults to comparing their JSON texts. */
   comparator?: DirtyComparator<E>;
   /** Tracks only these entities. */
   entityIds?: Ids;

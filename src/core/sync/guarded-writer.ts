@@ -78,7 +78,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     return this.query.ui.getEntity(id)?.syncState;
   }
 
-  /** Nothing but `add` and `undelete` takes an item out of DELETING. */
+  /** Sets the sync state. Only `add` and `undelete` take an item out of DELETING. */
   setState(id: string, state: SyncState): void {
     if (state === SyncState.Saving) this.replaced.delete(id);
     if (this.getState(id) !== SyncState.Deleting) this.writeUI(id, { syncState: state });
@@ -211,7 +211,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     return taken.map(({ copy }) => copy);
   }
 
-  /** After our own save: the item takes the answer's bookkeeping and keeps its content. */
+  /** Takes the bookkeeping from the reply to our own save. The item keeps its content. */
   acceptSaved(sent: E, answer: E): void {
     const { id } = sent;
     const stored = this.get(id);

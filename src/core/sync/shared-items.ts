@@ -8,7 +8,7 @@ export interface SharedItem<E extends SyncItem = SyncItem> {
   id: string;
   /** The copy from which the tab started. Whoever holds other content has changed it as well. */
   base?: E;
-  /** Both are absent when the item was removed. */
+  /** The item. It and its UI record are absent when the item was removed. */
   item?: E;
   ui?: SyncUI<E>;
 }

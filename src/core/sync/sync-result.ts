@@ -38,7 +38,7 @@ export interface SyncConflict<E extends SyncItem = SyncItem> {
   remote: E;
 }
 
-/** What a run or a resolution did. */
+/** The outcome of a sync run or of a conflict resolution. */
 export interface SyncResult<E extends SyncItem = SyncItem> {
   /** The engine's event key. */
   type: string;

@@ -74,7 +74,8 @@ export class SyncRun<E extends SyncItem> {
 
   private async create(local: E, remote: E | undefined): Promise<void> {
     const { steps } = this;
-    // It is listed when the answer to its first save got lost. Another device may have edited it.
+    // A new item is listed if the reply to its first save got lost. Another device may have edited
+    // it.
     const isEditedElsewhere = remote && versionOf(remote) > versionOf(local) + 1;
     if (isEditedElsewhere && this.hooks.isDifferent(remote, local)) {
       return steps.conflict(local, remote);

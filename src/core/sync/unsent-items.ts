@@ -56,7 +56,7 @@ export class UnsentItems implements SessionHook {
         return this.storage.flush();
       });
     }
-    // Only now that they are on the disk in their stores again.
+    // The copies are deleted only now that the items are persisted in their stores again.
     await this.kept.write(new Map([...sets.keys()].map((key) => [key, undefined])));
   }
 

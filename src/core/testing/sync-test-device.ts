@@ -49,7 +49,9 @@ export async function drainPromises(): Promise<void> {
   for (let turn = 0; turn < 60; turn++) await Promise.resolve();
 }
 
-/** One device with the real stores, persistence, writer and engine, on which "ada" is signed in. */
+/**
+ * A test device with the real stores, persistence, writer and engine, on which "ada" is signed in.
+ */
 export class SyncTestDevice {
   readonly results: SyncResult<Note>[] = [];
   readonly errors: unknown[] = [];
@@ -57,7 +59,7 @@ export class SyncTestDevice {
   private injector!: EnvironmentInjector;
   private engine?: NoteSync;
 
-  /** With the disk of another one, it is a second tab on that device. */
+  /** Given another device's disk, this is a second tab on that device. */
   constructor(
     private readonly server: SyncTestServer,
     readonly disk = new TestDisk(),

@@ -50,7 +50,7 @@ export class PreferencesService {
 
   readonly preferences$ = this.query.selectPreferences$;
   readonly rawPreferences$ = this.query.select('prefs');
-  /** For templates: the defaults until the stored copy is back. */
+  /** The preferences as a signal: the defaults until the stored copy is loaded. */
   readonly preferences = toSignal(this.preferences$, { initialValue: this.defaults });
 
   /** Resolves after the first read from the server, some seconds after the start. */

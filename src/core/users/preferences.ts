@@ -75,7 +75,7 @@ export interface CardPreferences {
   power: NumberRange;
   toughness: NumberRange;
   loyalty: NumberRange;
-  /** Null, here and in the next two, means either. */
+  /** Whether to show promos. Null, here and in the next two fields, means either. */
   promo: boolean | null;
   reprint: boolean | null;
   reserved: boolean | null;

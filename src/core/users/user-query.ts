@@ -22,7 +22,7 @@ export class UserQuery extends Query<UserState> {
     super(inject(UserStore));
   }
 
-  /** Without a feature, the mode that was set last. */
+  /** The image cache mode of a feature. Without a feature, the mode that was set last. */
   selectImageCacheFeatureMode$(feature?: ImageCacheFeature): Observable<ImageCacheMode> {
     return this.selectImageCacheSettings$.pipe(
       map(({ features }) => features.find((entry) => entry.includes(feature ?? ''))),

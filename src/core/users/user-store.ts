@@ -23,7 +23,7 @@ export interface PwaSettings {
 export interface UserState {
   authenticated: boolean;
   prefs: Preferences | null;
-  /** These belong to the device, and never go to the server. */
+  /** The device's settings, which never go to the server. */
   settings: { imageCache: ImageCacheSettings | null; pwa: PwaSettings };
 }
 

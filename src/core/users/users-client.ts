@@ -12,7 +12,7 @@ export interface SignupStatus {
   status: string;
   /** An account with this address exists. */
   account: boolean;
-  /** That account can sign in with a password. */
+  /** Whether that account can sign in with a password. */
   password: boolean;
   /** The sign-in providers linked to it. */
   providers: string[];

@@ -5,5 +5,5 @@ export * from './named-outlet-service';
 export * from './named-router-link-active';
 export * from './named-router-link-with-href';
 export * from './named-router-link';
-export * from './outlet-address';
+export * from './outlet-url';
 export * from './page-stack-directive';

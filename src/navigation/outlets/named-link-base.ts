@@ -7,7 +7,7 @@ import {
   type UrlTree,
 } from '@angular/router';
 import { type NamedOutletOptions, NamedOutletService } from './named-outlet-service';
-import { type NamedOutlet, PATH_SUBSET, type RouteCommands } from './outlet-address';
+import { type NamedOutlet, PATH_SUBSET, type RouteCommands } from './outlet-url';
 
 function toCommands(value: unknown): RouteCommands {
   if (value == null) return [];

@@ -32,7 +32,7 @@ import {
   namedOutletCommands,
   PATH_SUBSET,
   type RouteCommands,
-} from './outlet-address';
+} from './outlet-url';
 
 export interface NamedOutletOptions extends NavigationExtras {
   outlet?: NamedOutlet | null;
@@ -172,7 +172,10 @@ export class NamedOutletService {
     return this.navigate([], options);
   }
 
-  /** Also waits for a navigation that began meanwhile, which ours would otherwise cancel. */
+  /**
+   * Closes the outlet, after any navigation that began meanwhile, which ours would otherwise
+   * cancel.
+   */
   private async dismiss(modal: HTMLIonModalElement): Promise<void> {
     const running = () => untracked(this.router.currentNavigation)?.id;
     const before = running();

@@ -7,7 +7,7 @@ import { NamedOutletService } from './named-outlet-service';
 import { NamedRouterLink } from './named-router-link';
 import { NamedRouterLinkActive } from './named-router-link-active';
 import { NamedRouterLinkWithHref } from './named-router-link-with-href';
-import { hasRoute, urlTreeToCommands } from './outlet-address';
+import { hasRoute, urlTreeToCommands } from './outlet-url';
 
 async function setUp(address: string) {
   const router = await routerAt(address);

@@ -1,7 +1,9 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 import { NamedLinkBase } from './named-link-base';
 
-/** These take the focus and answer Enter by themselves; a tab index would make two stops of them. */
+/**
+ * The elements that take focus and Enter by themselves. A tab index would give them two tab stops.
+ */
 const OWN_KEYBOARD =
   'button, ion-button, ion-fab-button, ion-item[button], ion-card[button], ion-segment-button';
 

@@ -12,7 +12,7 @@ import {
 } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
-import { outletUrlOf } from './outlet-address';
+import { outletUrlOf } from './outlet-url';
 
 type KeptPage = NonNullable<IonRouterOutlet['activatedView']>;
 

@@ -67,7 +67,7 @@ export class ModalDetailOutletComponent {
     void this.dialog.dismiss();
   }
 
-  /** Unless the content brought the focus along, it still lies on the page behind. */
+  /** Moves the focus into the modal, unless the content has already taken it. */
   private takeFocus(): void {
     if (this.outlet().isAttached() && !this.dialog.matches(':focus-within')) this.dialog.focus();
   }

@@ -35,7 +35,7 @@ export class ResponsiveRouterOutletComponent
   readonly slotChanged = output<string>();
 
   outletName: string | null = null;
-  /** From the data of the route in the outlet, where that names one. */
+  /** The portal slot named in the data of the outlet's route, if any. */
   slot: string | null = null;
 
   private readonly outlet = contentChild.required(RouterOutlet);

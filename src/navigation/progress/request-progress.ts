@@ -2,8 +2,8 @@ import type { HttpInterceptorFn } from '@angular/common/http';
 import { computed, inject, Service, signal, untracked } from '@angular/core';
 import { defer, finalize } from 'rxjs';
 
-/** These run in the background all the time, and nobody waits for them. */
-const QUIET_ADDRESSES = /users|validate/i;
+/** The URLs of background requests, which don't show the progress bar. */
+const QUIET_URLS = /users|validate/i;
 
 /** Counts the work that the user is waiting for. */
 @Service()
@@ -24,7 +24,7 @@ export class RequestProgress {
     };
   }
 
-  /** For work that knows how far it is. Null lets the bar creep again. */
+  /** Sets the progress, for work that knows how far it is. Null lets the bar creep again. */
   set(percent: number | null): void {
     this.known.set(percent);
   }
@@ -36,7 +36,7 @@ export class RequestProgress {
 }
 
 export const watchRequests: HttpInterceptorFn = (request, next) => {
-  if (QUIET_ADDRESSES.test(request.url)) return next(request);
+  if (QUIET_URLS.test(request.url)) return next(request);
   const progress = inject(RequestProgress);
   return defer(() => {
     const finish = progress.start();

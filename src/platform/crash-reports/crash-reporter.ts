@@ -20,7 +20,7 @@ export type CrashReporter = (address: string, report: CrashReport) => Promise<vo
 
 const SECRET = /token|password|authorization/i;
 
-/** Whatever was thrown may refer to itself, or carry an account with its token. */
+/** Serializes a thrown value, which may be circular or carry an account with its token. */
 function toJson(report: object): string {
   const seen = new WeakSet<object>();
   return JSON.stringify(report, (key, value: unknown) => {
@@ -34,7 +34,7 @@ function toJson(report: object): string {
   });
 }
 
-/** Not through the HTTP client: a report must get out even when that is what broke. */
+/** Posts without `HttpClient`: a report must get out even when that is what broke. */
 async function postReport(address: string, report: CrashReport): Promise<void> {
   const { origin, pathname, username: key } = new URL(address);
   const { name, message, stack } = report.error;

@@ -28,7 +28,7 @@ function providerFor(name: IdentityProviderName, scopes: string[]): AuthProvider
   return provider;
 }
 
-/** Only the profile: the service's own record also carries its refresh token. */
+/** Picks only the profile: the identity service's user record also carries its refresh token. */
 function profileOf(user: User): IdentityUser {
   const { uid, displayName, email, emailVerified, phoneNumber, photoURL } = user;
   return { uid, displayName, email, emailVerified, phoneNumber, photoUrl: photoURL };

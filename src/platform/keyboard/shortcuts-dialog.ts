@@ -15,7 +15,7 @@ import { combinationsOf, type Shortcut } from './shortcut';
 
 interface Group {
   label: string;
-  /** In `pieces`, every second text stood between backticks. */
+  /** The dialog's rows. In `pieces`, every second text stood between backticks. */
   rows: { pieces: string[]; combinations: string[][] }[];
 }
 

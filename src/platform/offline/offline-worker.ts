@@ -12,7 +12,7 @@ export interface OfflineWorker {
   readonly versionEvents$: Observable<VersionEvent>;
   /** Files of the running version are gone for good. */
   readonly unrecoverable$: Observable<unknown>;
-  /** False until it has taken over the page, and after a forced reload. It answers nothing then. */
+  /** Whether the worker controls the page. False on a first visit and after a forced reload. */
   isServing(): boolean;
   /** Tells whether there is a new version, once that has been fetched. */
   checkForUpdate(): Promise<boolean>;
@@ -25,7 +25,7 @@ function remembered<T>(events$: Observable<T>): Observable<T> {
   return memory.asObservable();
 }
 
-/** Null in the builds and browsers that have no such worker. */
+/** The service worker; null in the builds and browsers that have none. */
 export const OFFLINE_WORKER = new InjectionToken<OfflineWorker | null>('OFFLINE_WORKER', {
   factory: () => {
     const updates = inject(SwUpdate, { optional: true });

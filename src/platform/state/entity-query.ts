@@ -31,7 +31,7 @@ export class EntityQuery<E extends Entity, S extends object = object> extends Qu
     return listed<E>(state, state.ids, options);
   }
 
-  /** In the order of the ids; unknown ones are left out. */
+  /** The entities in the order of the ids. Unknown ids are left out. */
   getMany(ids: readonly string[]): E[] {
     return listed<E>(this.getValue(), ids);
   }

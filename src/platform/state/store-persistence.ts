@@ -103,7 +103,7 @@ export class StorePersistence {
     void this.storage.write(new Map(pieces));
   }
 
-  /** For good. Stores that are made later are still restored. */
+  /** Stops writing for good. Stores that are made later are still restored. */
   stopWriting(): void {
     this.isWriting = false;
   }

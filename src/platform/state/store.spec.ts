@@ -170,7 +170,7 @@ describe('entity stores', () => {
     fc.assert(property, { numRuns: 200, seed: 1 });
   });
 
-  it('stamp the interface record when a stored entity changes, and at no other time', () => {
+  it('stamp the UI record when a stored entity changes, and at no other time', () => {
     const { store, query } = create();
     store.add({ id: 'a', n: 0 });
     store.update('a', { n: 0 });

@@ -46,7 +46,10 @@ export class IndexedDbDriver implements KeyValueDriver {
     await this.transact('readwrite', (table) => table.clear());
   }
 
-  /** While connected it waits for nothing, so that a page that is closing still gets its write. */
+  /**
+   * Runs a transaction. While connected it starts at once, so that a closing page still gets its
+   * write.
+   */
   private async transact<T>(
     mode: IDBTransactionMode,
     work: (table: IDBObjectStore) => T,

@@ -26,7 +26,7 @@ export class KeyValueStorage {
     await this.use(async () => undefined);
   }
 
-  /** Null when nothing is stored. The type is the caller's word for what it once stored. */
+  /** Reads a value; null when nothing is stored. The type parameter is not checked. */
   async get<T = unknown>(key: string): Promise<T | null> {
     const value = await this.use(async (driver) => {
       const change = this.unconfirmed.get(key);
@@ -80,7 +80,7 @@ export class KeyValueStorage {
     return written;
   }
 
-  /** For a page that may be about to close: notes the unfinished writes for the next start. */
+  /** Journals the unfinished writes for the next start, in case the page is about to close. */
   secure(): void {
     if (this.unconfirmed.size) void this.journal?.note(valuesOf(this.unconfirmed));
   }

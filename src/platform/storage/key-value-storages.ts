@@ -26,7 +26,7 @@ export class KeyValueStorages {
   readonly main = this.create('quivane', new WriteJournal(inject(JOURNAL_DRIVER)));
   /** Cached answers: apart, so that one too large to be written never holds up a deck. */
   readonly cache = this.create('quivane-cache');
-  /** What has to outlive a sign-out. */
+  /** The storage for data that has to outlive a sign-out. */
   readonly kept = this.create('quivane-kept');
 
   private create(name: string, journal?: WriteJournal): KeyValueStorage {

@@ -3,7 +3,7 @@ import { fromEvent, map, NEVER, type Observable } from 'rxjs';
 
 /** Carries structured values to the other tabs and windows that use the same storage. */
 export interface TabChannel {
-  /** What the others post, each one's in its order. */
+  /** The messages of the other tabs, each tab's in the order posted. */
   readonly messages$: Observable<unknown>;
   post(message: unknown): void;
 }

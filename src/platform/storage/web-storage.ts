@@ -7,7 +7,7 @@ export class WebStorage {
 
   private readonly errors = inject(ErrorHandler);
 
-  /** Null when the key is missing or unreadable, or the browser forbids local storage. */
+  /** Reads a value; null when the key is missing or unreadable, or local storage is forbidden. */
   get<T = unknown>(key: string): T | null {
     try {
       return JSON.parse(localStorage.getItem(WebStorage.PREFIX + key) ?? 'null') as T | null;

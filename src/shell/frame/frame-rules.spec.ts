@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { backAddress, isTopLevelUrl } from './frame-address';
+import { backUrlOf, isTopLevelUrl } from './frame-url';
 import { columnGrid } from './master-detail/column-grid';
 import { ModalSwipeOptions } from './modal-swipe-options';
 
@@ -22,7 +22,7 @@ describe('addresses of a frame', () => {
     ['https://evil.example', undefined],
     [' //evil.example', undefined],
   ])('%j leads back to %s', (target, expected) => {
-    expect(backAddress(TestBed.inject(Router), target)).toBe(expected);
+    expect(backUrlOf(TestBed.inject(Router), target)).toBe(expected);
   });
 });
 

@@ -1,5 +1,5 @@
 export * from './detail-template';
-export * from './frame-address';
+export * from './frame-url';
 export * from './frame-modules';
 export * from './header';
 export * from './master-detail';

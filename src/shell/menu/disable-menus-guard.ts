@@ -27,7 +27,7 @@ export class DisableMenusGuard extends RouteGuardBase<DisableMenusOptions> {
   }
 
   onAccessDenied(): void {
-    // It never refuses.
+    // The guard never refuses a navigation.
   }
 
   async disableMenus(options: Partial<DisableMenusOptions>): Promise<void> {

@@ -26,7 +26,7 @@ export interface AccountEntrance {
   signup(): unknown;
 }
 
-/** What the entries "Log in" and "Sign up" do. Those flows stand above the menu. */
+/** The handlers of the menu entries "Log in" and "Sign up", which a higher area provides. */
 export const ACCOUNT_ENTRANCE = new InjectionToken<AccountEntrance>('ACCOUNT_ENTRANCE');
 
 function commandsTo(page: string, detail: RouteCommands | null = null): RouteCommands {

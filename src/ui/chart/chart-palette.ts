@@ -12,7 +12,7 @@ export const CHART_PALETTE = /* @__PURE__ */ palette(
   'orange red lime pink blue coral sky violet purple teal orchid green',
 );
 
-/** Once round the colour wheel. */
+/** A palette that goes once round the colour wheel. */
 export const CHART_PALETTE_GRADIENT = /* @__PURE__ */ palette(
   'violet purple orchid pink red coral orange yellow lime green teal sky blue',
 );

@@ -47,7 +47,7 @@ export class SegmentManagerService implements OnDestroy {
     return true;
   }
 
-  /** For the change event of Ionic's segment control. */
+  /** Handles the change event of Ionic's segment control. */
   update(event: { detail: { value?: string | number } }): boolean {
     return this.set(event.detail.value?.toString());
   }

@@ -5,7 +5,7 @@ import { Directive, input, numberAttribute } from '@angular/core';
 export class StopEdgeSwipeDirective {
   readonly stopEdgeThreshold = input(10, { transform: numberAttribute });
 
-  /** Only the browser that has this swipe puts a page coordinate on the event itself. */
+  /** Only the browser that has the edge swipe puts a page coordinate on the event itself. */
   protected onTouchStart(event: TouchEvent & { pageX?: number }): void {
     const x = event.pageX;
     if (x === undefined || !Number.isInteger(x)) return;

@@ -23,7 +23,7 @@ export class CustomValidators {
     return digitCount((digits) => digits <= count);
   }
 
-  /** For a group, such as a password and its confirmation. */
+  /** Validates that a group's values are equal, such as a password and its confirmation. */
   static groupValuesAreEqual(group: AbstractControl): ValidationErrors | null {
     const values = Object.values(group.getRawValue() ?? {});
     return values.slice(1).every((value) => value === values[0]) ? null : { fieldsNotEqual: true };

@@ -34,7 +34,7 @@ export interface Placement extends BoxOrigin {
   position: BoxPosition;
   /** Relative to the box; `side` is the side of the box that it sits on. None in the centre. */
   arrow?: BoxOrigin & { side: BoxSide };
-  /** To be handed back when the same box is placed again. */
+  /** Whether the top side failed. Pass it back when the same box is placed again. */
   topFailed: boolean;
 }
 

@@ -130,7 +130,7 @@ export class TourDocumentService {
         element.style.pointerEvents = 'none';
       }
     } catch {
-      // What was found up to the failure is the answer.
+      // After a failure, the elements found so far are the result.
     }
     pointerEvents.forEach((value, element) => (element.style.pointerEvents = value));
     return [...pointerEvents.keys()];

@@ -73,7 +73,7 @@ export class ContentElementDirective implements AfterViewInit, OnDestroy {
     this.lifetime.abort();
   }
 
-  /** Null when the element went before it was ready. */
+  /** Finds the shadow root; null when the element was removed before it was ready. */
   private async findShadowRoot(): Promise<ShadowRoot | null> {
     await whenElementReady(this.host);
     for (let attempt = 0; !this.lifetime.signal.aborted; attempt++) {

@@ -77,7 +77,7 @@ export function addOverlayScrollbars({
 class Scrollbar {
   private readonly track = document.createElement('div');
   private readonly handle = document.createElement('div');
-  /** Where the pointer holds the handle, while it does. */
+  /** The pointer's offset on the handle while it is dragged. */
   private grip?: number;
 
   constructor(

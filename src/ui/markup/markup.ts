@@ -7,7 +7,9 @@ export class Markup {
     return new Markup(parts.reduce((text, part, i) => text + insert(values[i - 1]) + part));
   }
 
-  /** For whole documents from outside, such as announcements, given a sanitiser to clean them. */
+  /**
+   * Makes markup of a whole external document, such as an announcement, with the given sanitiser.
+   */
   static sanitized(source: string, sanitize: (source: string) => string | null): Markup {
     return new Markup(sanitize(source) ?? '');
   }

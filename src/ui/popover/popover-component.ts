@@ -102,7 +102,7 @@ export class PopoverComponent {
   readonly popoverMouseLeave = output<PopoverEvent>();
 
   readonly visible = signal(false);
-  /** None until the box has been drawn. */
+  /** The box's placement; unset until the box has been drawn. */
   readonly placement = signal<Placement | undefined>(undefined);
 
   protected readonly armed = signal(false);
@@ -199,7 +199,9 @@ export class PopoverComponent {
     this.drawing.start(READY_MS, this.readiness.resolve);
   }
 
-  /** Nothing reports that an element has moved, as when the page scrolls or a side panel docks. */
+  /**
+   * Polls the target's position: no event reports a move by scrolling or by a docking side panel.
+   */
   private followTarget(last?: DOMRect): void {
     const now = this.targetElement()?.getClientRects()[0];
     // Beside a target that has gone the box stays where it is.

@@ -28,7 +28,7 @@ export class PromptsService {
     addIcons({ closeOutline });
   }
 
-  /** For `.catch()`: treats a cancelled dialog as a normal end. */
+  /** A handler for `.catch()` that treats a cancelled dialog as a normal end. */
   static consumeCancel(): (error: unknown) => undefined {
     return ignoreCancel;
   }

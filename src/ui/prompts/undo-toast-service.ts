@@ -58,7 +58,7 @@ export class UndoToastService {
       ],
     });
 
-    // What the router does behind the scenes leaves the URL alone, and the offer standing.
+    // Internal navigations leave the URL unchanged, and don't dismiss the undo toast.
     const address = this.router.url;
     this.router.events
       .pipe(

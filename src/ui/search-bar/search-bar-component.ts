@@ -85,7 +85,7 @@ export class SearchBarComponent implements OnChanges {
   readonly coverClicked = output<SearchBarComponent>();
   readonly valueCleared = output<SearchBarComponent>();
   readonly valueReset = output<SearchBarComponent>();
-  /** What the last keystroke before a report inserted. */
+  /** Emits the text that the last keystroke inserted. For the whole text use `valueChanged`. */
   readonly inputChanged = output<string | null>();
 
   private readonly host = hostElement();
@@ -169,7 +169,7 @@ export class SearchBarComponent implements OnChanges {
     else if (options.focus) await this.setFocus(event);
   }
 
-  /** With `focus`, only focuses; without, empties the bar. */
+  /** Empties the bar. With `focus` it only takes the focus. */
   async reset(focus?: boolean, event?: Event | null): Promise<void> {
     if (focus) return this.setFocus(event);
     this.write('');

@@ -52,7 +52,7 @@ export class SearchFocus {
     this.leaveTimer.start(BLUR_GRACE_MS, () => this.field()?.blur());
   }
 
-  /** For the field's focus event; answers whether this is a new focus. */
+  /** Handles the field's focus event. Returns whether this is a new focus. */
   onFocus(field: HTMLInputElement): boolean {
     if (this.handOff) return false;
     const fresh = !this.focused();
@@ -74,7 +74,7 @@ export class SearchFocus {
     return fresh;
   }
 
-  /** For the field's blur event; answers whether it counts. */
+  /** Handles the field's blur event. Returns whether the blur counts. */
   onBlur(): boolean {
     if (this.blurTimer.pending || this.handOff) return false;
     this.blurTimer.start(BLUR_GRACE_MS, () => this.state.set(false));

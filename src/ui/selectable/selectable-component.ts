@@ -76,7 +76,7 @@ export class SelectableComponent<T> extends SelectableOptions<T> implements OnCh
   });
   /** The written selection. An entry that is not among the items stays as it was given. */
   protected readonly chosen = computed(() => this.resolve(this.storedList()));
-  /** What is ticked in the dialog, by key. */
+  /** The items ticked in the dialog, by key. */
   private readonly draft = linkedSignal(() => this.byKey(this.storedList()));
   readonly selectedItems = computed(() => this.resolve([...this.draft().values()]));
   private readonly itemsByKey = computed(() => this.byKey(this.allItems()));
@@ -160,7 +160,7 @@ export class SelectableComponent<T> extends SelectableOptions<T> implements OnCh
     }
   }
 
-  /** Whatever has not been confirmed is dropped. */
+  /** Closes the dialog and drops any unconfirmed selection. */
   async close(): Promise<void> {
     await (await this.modal)?.dismiss();
   }
@@ -181,7 +181,7 @@ export class SelectableComponent<T> extends SelectableOptions<T> implements OnCh
     return this.disabledByKey().has(this.keyOf(item));
   }
 
-  /** What a tap on an item does. */
+  /** Handles a tap on an item. */
   select(item: T): void {
     if (this.isItemDisabled(item)) return;
     const isSelected = !this.isMultiple() || !this.isItemSelected(item);

@@ -5,13 +5,13 @@ import * as marks from './selectable-templates';
 
 type Side = 'start' | 'end';
 
-/** All that a page can tell a select box. */
+/** The inputs of a select box. */
 @Directive()
 export abstract class SelectableOptions<T> extends FormControlBase<unknown> {
   readonly items = input<readonly T[] | null>();
   /** The selection, for a select box outside a form. */
   readonly value = input<unknown>();
-  /** With it, items are the same when this field is; without, when they are the same object. */
+  /** The field by which items are compared. Without it they are compared by identity. */
   readonly itemValueField = input<string>();
   readonly itemTextField = input<string>();
   readonly groupValueField = input<string>();

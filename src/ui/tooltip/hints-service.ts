@@ -64,7 +64,7 @@ export class HintsService {
     return this.cache.saveItem(`hint_${state.id}`, state, options);
   }
 
-  /** One change after another, so that counting a hint cannot undo its dismissal. */
+  /** Queues changes of a hint's state, so that counting a hint cannot undo its dismissal. */
   private change(id: string, next: (state: HintState) => HintState | undefined): Promise<boolean> {
     return this.queue.run(async () => {
       const state = next(await this.get(id));

@@ -33,7 +33,7 @@ const isBlurAway = (event: Event, host: Element) =>
 /** One appearance of a tooltip, from the wish to show it to the end of its fading. */
 interface Showing {
   ready?: Promise<void>;
-  /** None while its code is loading. */
+  /** The popover; unset while its code is loading. */
   popover?: ComponentRef<PopoverComponent>;
 }
 
@@ -93,7 +93,7 @@ export class TooltipDirective extends TooltipOptions implements AfterViewInit, O
     if (this.showing) this.removeTooltip();
   }
 
-  /** From here on the tooltip can show. */
+  /** Enables the tooltip: from here on it can show. */
   start(): void {
     this.alive = true;
     this.tooltipReady.emit(this);
@@ -201,7 +201,7 @@ export class TooltipDirective extends TooltipOptions implements AfterViewInit, O
 
   private async fadeOut(): Promise<void> {
     const popover = this.showing?.popover;
-    // One that was never drawn may be waiting for a context that never comes.
+    // A popover that was never drawn may be waiting for a context that never comes.
     if (popover?.instance.placement()) popover.instance.hide();
     else popover?.destroy();
     await new Promise((resolve) => setTimeout(resolve, FADE_MS));

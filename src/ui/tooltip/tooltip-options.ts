@@ -44,7 +44,7 @@ export abstract class TooltipOptions {
 
   /** The pointer may move onto the tooltip, which then stays. */
   @Input({ transform: unlessFalse }) tooltipInteractive = false;
-  /** It outlasts the start of a navigation. */
+  /** Whether the tooltip stays open when a navigation starts. */
   @Input({ transform: unlessFalse }) tooltipNavHint = false;
   @Input() tooltipCanDismiss = true;
   /** The press outside that closes it goes on to the page. */

@@ -67,7 +67,9 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
   });
   readonly trackBy = input<TrackByFunction<T>>((_index, item) => item);
   readonly gridList = input(false, { transform: booleanAttribute });
-  /** In pixels, with margins. A size that is not given is measured on the first item. */
+  /**
+   * The item width in pixels, with margins. A size that is not given is measured on the first item.
+   */
   readonly itemWidth = input<number | null>();
   readonly itemHeight = input<number | null>();
   /** The list scrolls by itself unless this is bound; bound to nothing yet, it waits. */

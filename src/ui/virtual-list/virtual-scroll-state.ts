@@ -10,7 +10,7 @@ import type { VirtualItemContext, VirtualItemDirective } from './virtual-item-di
 export type VirtualItemView<T> = EmbeddedViewRef<VirtualItemContext<T>>;
 
 export interface ViewInfo<T> {
-  /** What the record is stored under. */
+  /** The key under which the state is stored. */
   readonly key: unknown;
   readonly viewRef: VirtualItemView<T>;
   readonly placeholder?: true;

@@ -52,7 +52,7 @@ export class VirtualViews<T> {
     const pass = strategy.renderViewForItems(list, items, start, async && hadViews);
     this.rendering.set(true);
     this.pass = pass.pipe(take(1)).subscribe();
-    // Also after a failure, which would otherwise freeze the list.
+    // The clean-up also runs after a failure, which would otherwise freeze the list.
     this.pass.add(() => {
       this.rendering.set(false);
       this.passEnded.next();

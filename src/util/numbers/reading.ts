@@ -21,7 +21,7 @@ export function ensureInteger(value: unknown, fallback: unknown = 0): unknown {
   return Number.isInteger(read) ? read : fallback;
 }
 
-/** True for finite numbers only: not for NaN, and not for numeric texts. */
+/** Whether the value is a finite number: false for NaN and for numeric strings. */
 export function isNumeric(value: unknown): value is number {
   return Number.isFinite(value);
 }

@@ -10,7 +10,7 @@ import {
 import { equal } from '../objects';
 
 export interface AllowedOrDefaultOptions<T, Result = T> extends Partial<ShareReplayConfig> {
-  /** Without any, every value that is there is allowed. */
+  /** The allowed values. Without any, every present value is allowed. */
   allowed?: readonly T[];
   default?: T;
   /** Applied to the distinct values before they are shared. */

@@ -15,7 +15,7 @@ export class TaskSet {
     for (const task of this.tasks) task.interrupt();
   }
 
-  /** Also interrupts what is still running, as nobody could stop it afterwards. */
+  /** Clears the tasks and interrupts those still running, as nobody could stop them afterwards. */
   clear(): void {
     this.interrupt();
     this.tasks.clear();

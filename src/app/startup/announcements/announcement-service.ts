@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import {
   AppConstants,
   CacheService,
-  inAppAddress,
+  inAppUrl,
   PlatformService,
   StorageService,
   TrackingService,
@@ -46,12 +46,12 @@ export class AnnouncementService {
   /** An update stays unread: it is to come back until the user has the new version. */
   async openAnnouncement(announcement: Announcement): Promise<void> {
     const { url, pageParams } = announcement;
-    const page = inAppAddress(announcement.page);
+    const page = inAppUrl(announcement.page);
     if (page || url) {
       const opened = page ? this.navigation.navigateForward(page, pageParams) : this.visit(url);
       await Promise.all([opened, this.markRead(announcement)]);
     } else if (this.isUpdate(announcement)) {
-      await this.visit(this.storeAddress());
+      await this.visit(this.storeUrl());
     }
   }
 
@@ -112,7 +112,7 @@ export class AnnouncementService {
     return storage.get<Record<string, boolean>>(AnnouncementService.ANNOUNCEMENT_SEEN_KEY);
   }
 
-  private storeAddress(): string | undefined {
+  private storeUrl(): string | undefined {
     if (this.platform.is('ios')) return `https://apps.apple.com/gb/app/${AppConstants.APP_ID_IOS}`;
     if (!this.platform.is('android')) return undefined;
     return `https://play.google.com/store/apps/details?id=${AppConstants.APP_ID_GOOGLE}`;

@@ -5,7 +5,7 @@ export interface Announcement {
   id?: string;
   /** "update" for a notice of a new version. */
   type?: string;
-  /** Without it, the announcement is not meant for this application. */
+  /** An announcement without this field is not meant for this application. */
   unified?: boolean;
   /** "alert", or anything else for a page of its own. */
   style?: string;

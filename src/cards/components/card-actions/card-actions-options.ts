@@ -2,7 +2,7 @@ import type { CardImageKey } from '#cards/core';
 import type { ActionMenuEntry } from '#ui';
 
 export interface CardTextOptions {
-  /** True unless false. */
+  /** Whether the menu shows a title. Defaults to true. */
   includeTitle?: boolean;
   includeRulings?: boolean;
 }

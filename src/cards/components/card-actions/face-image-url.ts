@@ -11,7 +11,7 @@ export function faceImageSource(
   return card.card_faces?.[face]?.image_uris?.[size];
 }
 
-/** Where an image of a face is served as it is, without the scaling that images on a page get. */
+/** The URL of a face's image at its original size, without the proxy's scaling. */
 export function faceImageUrl(card: CardLike, options?: CardImageOptions) {
   return PlatformService.getResizedURL(faceImageSource(card, options));
 }

@@ -88,12 +88,12 @@ export class CardListCursorService {
     this.updateList({ id, activeIndex: Numbers.ensureInteger(index, -1) });
   }
 
-  /** From the last entry on to the first. */
+  /** Moves the cursor to the next entry, wrapping from the last to the first. */
   updateListActiveIndexNext({ id, cards, activeIndex = 0 }: CardListState): void {
     if (cards?.length) this.updateListActiveIndex(id, (activeIndex + 1) % cards.length);
   }
 
-  /** From the first entry back to the last. */
+  /** Moves the cursor to the previous entry, wrapping from the first to the last. */
   updateListActiveIndexPrev({ id, cards, activeIndex = 0 }: CardListState): void {
     if (!cards?.length) return;
     this.updateListActiveIndex(id, (activeIndex > 0 ? activeIndex : cards.length) - 1);

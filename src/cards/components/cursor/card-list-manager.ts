@@ -16,7 +16,7 @@ export interface CardListManagerOptions<C extends CardLike = CardLike> {
   scrollTo?: (x: number, y: number) => unknown;
   /** The present height of a row, and the number of entries in it. */
   dimensions?: () => { childHeight?: number | Nil; itemsPerWrapGroup?: number | Nil } | Nil;
-  /** These two win over `dimensions`. */
+  /** The column count and the next field override `dimensions`. */
   columns?: number;
   height?: number;
   /** Further fields to keep in the stored entries. */
@@ -51,7 +51,7 @@ export class CardListManager<C extends CardLike = CardLike> {
   readonly selection$ = this.selection.asObservable();
 
   private following?: Subscription;
-  /** Where this manager left the selection. Any other place was chosen elsewhere. */
+  /** The index that this manager selected last. Any other index was selected elsewhere. */
   private ownIndex = -1;
 
   constructor(

@@ -37,10 +37,12 @@ import {
 
 const QUIET_MS = 100;
 
-/** With this much room, prices stand below the image. The style sheet has the same figure. */
+/**
+ * The height of a tile's footer, where prices stand below the image. The style sheet repeats it.
+ */
 const FOOT_HEIGHT = 23;
 
-/** On a tile below this width, two prices and a ribbon don't fit into one line. */
+/** The tile width below which two prices and a ribbon don't fit into one line. */
 const SLIM_WIDTH = 150;
 
 /** Tiles and rows are costly: more of them than this would make a frame late. */
@@ -64,7 +66,7 @@ export class CardGridComponent<C extends CardLike = CardLike> implements OnChang
   readonly cards = input<readonly C[], readonly C[] | Nil>([], {
     transform: (cards) => cards ?? [],
   });
-  /** Nothing is drawn until this, `narrow` and `scrollContainer` have been given. */
+  /** The display mode. Nothing is drawn until it, `narrow` and `scrollContainer` are set. */
   readonly displayMode = input<string | undefined, string | Nil>(undefined, {
     transform: (mode) => mode ?? 'list',
   });

@@ -12,7 +12,7 @@ export interface CardGridOptions {
 export interface CardGridDimensions {
   columns: number;
   spacing: number;
-  /** With its adjustment. */
+  /** The tile's height, including its adjustment. */
   height: number;
   heightAdjust: number;
   /** 0 means the full width. */

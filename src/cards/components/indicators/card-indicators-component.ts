@@ -8,7 +8,9 @@ interface Indicator {
   tone?: 'reserved' | 'etched' | 'foil' | 'promo' | 'digital';
 }
 
-/** Which of these can be read on which depends on the theme, so the theme chooses among them. */
+/**
+ * The neutral colour names. Their contrast depends on the theme, so the theme chooses among them.
+ */
 const NEUTRALS = ['white', 'light', 'dark'];
 
 function groundOf(name: string | Nil): string | null {

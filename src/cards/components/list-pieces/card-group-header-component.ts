@@ -24,10 +24,10 @@ const MODES_WITHOUT_MANA_VALUE = ['cost', 'mana value', 'date'];
 })
 export class CardGroupHeaderComponent {
   readonly group = input<CardGroupHeading | Nil>();
-  /** In place of the group's name and quantity. */
+  /** A label to show in place of the group's name and quantity. */
   readonly label = input<string | Nil>();
   readonly quantity = input<number | string | Nil>();
-  /** For a group that has none. */
+  /** The description to show for a group that has none of its own. */
   readonly description = input<string | Nil>();
   /** A word after the quantity, inside its badge. */
   readonly prefix = input<string | Nil>();
@@ -35,7 +35,7 @@ export class CardGroupHeaderComponent {
   readonly showQuantity = input<boolean | Nil>();
   /** What the list is grouped by. */
   readonly mode = input<string | Nil>();
-  /** Where the badge stands. */
+  /** The side on which the badge stands. */
   readonly side = input<'start' | 'end'>('start');
   readonly separator = input(false, { transform: booleanAttribute });
   readonly button = input(false, { transform: booleanAttribute });

@@ -38,7 +38,7 @@ interface PictureRequest {
 
 interface ShownPicture {
   src: string;
-  /** What the image cache made of the source. */
+  /** The URL that the image cache returned for the source. */
   url: string | null;
 }
 

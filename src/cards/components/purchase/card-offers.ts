@@ -5,7 +5,7 @@ export interface CardOffer {
   vendor: PurchaseVendor;
   url: string;
   etched: boolean;
-  /** In tickets at Cardhoarder, else in US dollars; 0 when it is not known. */
+  /** The price: in tickets at Cardhoarder, else in US dollars; 0 when unknown. */
   price: number;
 }
 

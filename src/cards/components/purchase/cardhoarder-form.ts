@@ -11,7 +11,7 @@ export function onlineIdOf(card: CardLike): number | undefined {
   return card.mtgo_id || card.mtgo_foil_id;
 }
 
-/** One line for each entry that exists in the online edition. */
+/** One line for each entry that exists in Magic Online. */
 export function cardhoarderLines(
   cards: readonly CardLike[],
   zoneOf?: ZoneReader,

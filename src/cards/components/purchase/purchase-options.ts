@@ -5,7 +5,7 @@ import type { Nil } from '#util';
 import type { PurchaseVendor } from './purchase-vendors';
 
 export interface PurchaseMenuOptions {
-  /** All vendors when empty or missing. */
+  /** The vendors to offer. Empty or missing means all. */
   showVendors?: readonly PurchaseVendor[];
 }
 
@@ -19,7 +19,7 @@ export interface BulkPurchaseOptions
   strictVersions?: boolean;
   /** Lets Cardhoarder choose cheaper printings. */
   optimize?: boolean;
-  /** For decks, so that Cardhoarder learns which cards are in the sideboard. */
+  /** Gives an entry's deck zone, so that Cardhoarder learns which cards are in the sideboard. */
   getZoneFn?: ZoneReader;
   /** The caller's own entries, after those of the vendors. */
   buttons?: readonly ActionMenuEntry[];

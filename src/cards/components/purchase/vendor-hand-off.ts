@@ -64,7 +64,7 @@ export class VendorHandOff {
     await this.prompts.notifyMessageAlert(sellReport(order, this.pages.cardKingdomSite));
   }
 
-  /** All of the entries, each with those of the fields that the catalogue has for it. */
+  /** Returns all entries, completed with the requested fields from the catalogue. */
   private async lookUp(
     key: 'id' | 'oracle_id',
     entries: Entries,

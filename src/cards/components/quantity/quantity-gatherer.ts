@@ -2,7 +2,9 @@ import { computed, linkedSignal, signal, type WritableSignal } from '@angular/co
 import { ScopedTimer } from '#ui';
 
 export interface QuantityGathererOptions {
-  /** What the parent last gave. It answers every change with a new quantity, sooner or later. */
+  /**
+   * The quantity last set by the parent, which sooner or later answers every change with a new one.
+   */
   quantity: () => number;
   min: () => number;
   /** Negative means no limit; 0 allows no adding. */

@@ -39,13 +39,13 @@ export interface SearchPageOptions {
   page: Pick<MasterDetailPage, 'masterDetail' | 'ready$'>;
   /** Names the page's list to the card detail page, in the query parameter `s`. */
   listId: string;
-  /** Where a term is kept that outlives the page. */
+  /** The storage of the search term, if it is to outlive the page. */
   term?: { value$: Observable<string>; set(term: string): void };
   /** Emptying the term switches the filters off, as typing one switches them on. */
   emptyTermDisablesFilters?: boolean;
   /** The page's own filters. Once the user changes any filter, the toggle follows whether one is set. */
   customFilters?: readonly Observable<unknown>[];
-  /** How far down the scrolling content the card at this place of the list stands. */
+  /** The scroll offset of the card at this index of the list. */
   offsetOf(index: number): number | undefined;
 }
 
@@ -108,7 +108,7 @@ export class SearchPageController {
     this.selected = toSignal(this.list.list$.pipe(map((list) => list?.cursor.item?.id)));
     inject(DestroyRef).onDestroy(() => this.list.unsubscribe());
 
-    this.followAddress();
+    this.followUrl();
     this.clearSelectionOnClose();
     this.followFilters();
   }
@@ -149,7 +149,7 @@ export class SearchPageController {
       .then(() => this.catalogue.resetSearchFilters(), ignoreCancel);
   }
 
-  /** With `focus` a new search begins under the same filters; without, those are cleared too. */
+  /** Clears the search. With `focus` the filters stay; without it they are cleared too. */
   resetSearch(focus: boolean): void {
     if (focus) void this.searchbar()?.setFocus();
     this.scrollToTop();
@@ -171,7 +171,7 @@ export class SearchPageController {
   }
 
   /** A link's term is searched as it stands, without the filters of whoever follows the link. */
-  private followAddress(): void {
+  private followUrl(): void {
     inject(ActivatedRoute)
       .queryParamMap.pipe(
         map((query) => query.get('q') ?? ''),

@@ -45,5 +45,5 @@ export type CollectedBySet = Readonly<
   Record<string, Observable<{ inventory: { haves: readonly CardLike[] } }>>
 >;
 
-/** Where the root gives none, checklists are written without owned counts. */
+/** Provides the owned counts by set. Without a provider, checklists are written without them. */
 export const COLLECTED_BY_SET = new InjectionToken<Observable<CollectedBySet>>('COLLECTED_BY_SET');

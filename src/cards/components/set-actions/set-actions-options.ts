@@ -22,7 +22,7 @@ export interface SetMenuOptions {
   event?: Event | Nil;
   /** False leaves out the share entries. */
   share?: boolean;
-  /** Each gets an entry that adds it to a binder. */
+  /** The card groups of the set. Each gets a menu entry that adds it to a binder. */
   groups?: readonly SetCardGroup[] | Nil;
 }
 
@@ -34,6 +34,6 @@ export interface AddToBinderButtonOptions {
 }
 
 export interface SetBulkPurchaseOptions extends Pick<AddToBinderButtonOptions, 'population'> {
-  /** Of each card; one unless given. */
+  /** How many copies of each card to add. Defaults to 1. */
   quantity?: number;
 }

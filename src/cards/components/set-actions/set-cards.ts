@@ -15,7 +15,7 @@ export class SetCards {
   private readonly populater = inject(CardPopulater);
   private readonly prompts = inject(PromptsService);
 
-  /** None at all when a request fails or the listing breaks off. */
+  /** Loads the set's cards. Returns none at all when a request fails or the listing breaks off. */
   async load(set: CardSet, { store = true } = {}): Promise<Card[]> {
     const cards = await firstValueFrom(
       this.client

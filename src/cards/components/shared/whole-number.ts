@@ -1,6 +1,6 @@
 import { Numbers } from '#util';
 
-/** For inputs: the whole number at the start of a value, else 0. */
+/** An input transform: the integer at the start of a value ("12px" gives 12), else 0. */
 export function wholeNumber(value: unknown): number {
   return Numbers.ensureInteger(value);
 }

@@ -29,7 +29,7 @@ export class CardSymbolComponent implements OnChanges {
   readonly colors = input<Codes>();
   /** Drawn while there is nothing else. */
   readonly default = input<Codes>();
-  /** In pixels; without it a symbol is as large as the text around it. */
+  /** The symbol's size in pixels. Defaults to the size of the surrounding text. */
   readonly size = input<number | string | Nil>();
   readonly wrap = input(false, { transform: booleanAttribute });
 

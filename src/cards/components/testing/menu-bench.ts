@@ -39,7 +39,7 @@ export async function menuBench(tags: Platforms[] = ['desktop'], providers: Prov
     overlays,
     errors,
     settle,
-    /** Each as "name category label". */
+    /** The tracked events, each as "name category label". */
     events: () => track.mock.calls.map(([name, of]) => `${name} ${of?.category} ${of?.label}`),
     menu: () => overlays.top('actionSheet'),
     /** Taps an entry of the open menu, and waits for the menu to close and its handler to run. */

@@ -85,7 +85,7 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   readonly shadowEffect = input(false, { transform: booleanAttribute });
   readonly shadowEffectOnHover = input(false, { transform: booleanAttribute });
 
-  /** These two draw stripes; `warning` and `custom` only colour them. */
+  /** This flag and the next draw stripes; `warning` and `custom` only colour them. */
   readonly discouraged = input(false, { transform: booleanAttribute });
   readonly violation = input(false, { transform: booleanAttribute });
   readonly warning = input(false, { transform: booleanAttribute });
@@ -103,7 +103,7 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   readonly showQuantitySign = input(false, { transform: booleanAttribute });
   readonly showQuantities = input(false, { transform: booleanAttribute });
   readonly showQuantitiesRemainder = input(true, { transform: booleanAttribute });
-  /** With `showQuantities` a ribbon hangs from the card. Off where the copies are not owned ones. */
+  /** Whether `showQuantities` draws a ribbon. Turn it off where the copies are not owned ones. */
   readonly showRibbon = input(true, { transform: booleanAttribute });
 
   readonly quantity = input(0, { transform: wholeNumber });

@@ -129,7 +129,7 @@ export function getAllColorsProduced(
   );
 }
 
-/** With `face`, the card is judged as if it had no other. */
+/** Whether the card produces mana. With `face`, only that face is judged. */
 export function isManaSource(
   card: CardLike | Nil,
   cards: Cards,

@@ -11,7 +11,7 @@ export interface CardNameOptions {
   shorten?: boolean;
   /** `false` keeps the "A-" of a rebalanced digital card. */
   alchemy?: boolean;
-  /** What a nameless card is called; `false` gives null. */
+  /** The name of a card that has none; `false` gives null. */
   default?: string | false;
 }
 

@@ -44,7 +44,7 @@ export class CardsCache {
     return this.write(CardsCache.MOVERS_KEY, data, options);
   }
 
-  /** Null when the item is missing, expired or unreadable. */
+  /** Reads a cached item. Returns null when it is missing, expired or unreadable. */
   retrieve<T>(key: string): Promise<T | null> {
     return this.cache.getItem<T>(key).catch(() => null);
   }

@@ -209,7 +209,7 @@ export class CardsService {
     return this.visibilityWishes.add({ [key]: shown });
   }
 
-  /** Of the wishes that still stand the latest wins, in whatever order their pages leave. */
+  /** The filter visibility that was registered last among the pages that are still open. */
   getFilterVisibility$(): Observable<FilterVisibility> {
     return this.visibilityWishes.all$.pipe(
       map((wishes) => Object.assign({ exact: true, sort: true, unique: true }, ...wishes)),

@@ -1,6 +1,6 @@
 import { BehaviorSubject, Subscription, type Unsubscribable } from 'rxjs';
 
-/** What the open pages have registered, in the order in which they did. */
+/** Values registered by the open pages, in order of registration. */
 export class Registrations<Entry> {
   private readonly entries = new BehaviorSubject<readonly Entry[]>([]);
 

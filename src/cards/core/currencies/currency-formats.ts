@@ -68,7 +68,7 @@ function formatFromIntl(code: string): CurrencyFormat {
   };
 }
 
-/** What `Intl` doesn't know, or what we write in another way. */
+/** The currency formats that `Intl` lacks, or that we write differently. */
 function listDepartures(): Record<string, Partial<CurrencyFormat>> {
   const shared = (grapheme: string, template = '1 $', rtl = false) => ({
     symbol: { grapheme, template, rtl },

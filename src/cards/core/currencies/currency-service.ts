@@ -141,7 +141,9 @@ export class CurrencyService {
     return this.convertAmount(amount, this.getCurrencyCode(preferences), options);
   }
 
-  /** From the user's currency into dollars, in which all amounts are stored. */
+  /**
+   * Converts an amount from the user's currency into US dollars, in which all amounts are stored.
+   */
   convertAmountFromPreference(
     preferences: Preferences | Nil,
     amount: Amount,

@@ -79,7 +79,7 @@ export class CardCacheQuery {
     let worker: CardCacheWorker | undefined;
     try {
       worker = this.startWorker();
-      // One after another, as sending all at once would copy every card in one go.
+      // Sends the chunks one after another; sending all at once would clone every card in one task.
       for (const request of requests) await lastValueFrom(ask(worker, request).pipe(tap(collect)));
       return result;
     } finally {

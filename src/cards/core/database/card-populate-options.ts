@@ -7,8 +7,8 @@ export interface CardPopulateOptions {
   searchOptions?: SearchOptions;
   /** Older cards are given at once and then again, refreshed. With -1 every card is too old. */
   maxAgeMillis?: number;
-  /** Never asks the back end. */
+  /** Reads only from the device and never asks the back end. */
   localOnly?: boolean;
-  /** For one card that the device lacks: a failed request is an error, and not "no such card". */
+  /** When getting one card, makes a failed request an error instead of "no such card". */
   strict?: boolean;
 }

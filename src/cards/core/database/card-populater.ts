@@ -23,7 +23,7 @@ import { CardMemory, coordinateKey } from './card-memory';
 import type { CardPopulateOptions } from './card-populate-options';
 import { PopulationContext } from './population-context';
 
-/** How many stored cards are taken in before the page gets a turn. */
+/** How many stored cards are processed before yielding to the UI thread. */
 const CARDS_PER_TURN = 2000;
 
 /** A busy device takes seconds to start a worker. After this long the back end is asked too. */
@@ -39,7 +39,7 @@ const IDENTITY_FIELDS = [
   'set_code',
 ] as const;
 
-/** Where a printing stands in its set. */
+/** A printing's set code and collector number. */
 export interface CardPlace {
   set_code?: string | Nil;
   collector_number?: string | Nil;
@@ -95,7 +95,7 @@ export class CardPopulater {
     });
   }
 
-  /** One card, or null; and a second time if it was stale. */
+  /** Emits the card or null, and emits again after refreshing a stale record. */
   get(identifier: string | Nil, options: CardPopulateOptions = {}): Observable<Card | null> {
     if (!options.property || options.property === 'id') return this.getId(identifier, options);
     return this.populate([identifier], options).pipe(map(first));

@@ -31,7 +31,7 @@ export interface CardGroup<T extends CardLike = CardListCard> {
 export type StackedCard<T extends CardLike = CardListCard> = T & {
   /** Which copy of its entry this is, from 0. */
   index: number;
-  /** In degrees. */
+  /** The rotation in degrees. */
   tilt: number;
 };
 

@@ -58,7 +58,7 @@ function place(
   const byFirstTag = mode === 'first tag' ? placeByFirstTag(cards, tags) : undefined;
   const isKnownMode = byFirstTag || mode === 'first group';
   for (const [card, carried] of placements) {
-    // What its first tag doesn't place goes to the first group that fits.
+    // An entry that its first tag doesn't place goes to the first group that fits.
     placements.set(card, isKnownMode ? [byFirstTag?.get(card) ?? carried[0]!] : []);
   }
   return placements;

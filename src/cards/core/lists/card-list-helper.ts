@@ -64,7 +64,7 @@ export class CardListHelper {
     return active > 0 ? active - 1 : state.cards.length - 1;
   }
 
-  /** Without wrapping around, like `hasPrevCard`. */
+  /** Whether a card follows this one. Like `hasPrevCard`, it doesn't wrap around. */
   hasNextCard(state: CardCursorState | Nil): boolean {
     return this.getNextIndex(state) > 0;
   }

@@ -2,7 +2,7 @@ import type { Nil } from '#util';
 import type { CardSet, Rarity } from '../records';
 
 export interface CardStats {
-  /** Each entry counts its quantity. */
+  /** The number of copies: each entry counts with its quantity. */
   total: number;
   /** Sums in US dollars, also those of euro and ticket prices, and of any point asked for. */
   prices: Record<'eur' | 'budget' | 'low' | 'high' | 'market' | 'tix', number> &

@@ -59,10 +59,13 @@ export class PriceContext {
   readonly symbol = computed(() => getCurrencySymbol(this.currency()));
   readonly rates = toSignal(this.currencies.getConfig$());
 
-  /** False until the stored choice and rates are back, and the answers may still change. */
+  /**
+   * False until the stored price preferences and exchange rates are loaded; prices may change till
+   * then.
+   */
   readonly ready = computed(() => !!this.chosen() && !!this.rates());
 
-  /** By the user's choice, as far as the options name no source or point of their own. */
+  /** The card's price by the user's source and point, unless the options name their own. */
   priceOf(card: CardLike | Nil, options?: PriceOptions): PriceResult {
     return lookUpPrice(card, { ...this.config(), ...options });
   }

@@ -8,7 +8,7 @@ export interface CardIsOptions extends FaceOption {
   arenaOnly?: boolean | null;
   /** Words to find in the type lines. */
   types?: TypeWords;
-  /** One of the words is enough. */
+  /** Whether one matching word is enough. */
   any?: boolean;
 }
 

@@ -44,7 +44,7 @@ export class PriceService {
     of([...this.providers].map(([value, provider]) => ({ name: provider.getName(), value }))),
   );
 
-  /** All other streams follow from this one, so that none shows a source with another's point. */
+  /** The price source and point. All other streams derive from it, so that the two always match. */
   readonly priceConfig$: Observable<PriceConfig> = inject(PreferencesService)
     .getPreferences()
     .pipe(
@@ -63,7 +63,10 @@ export class PriceService {
     provider.getCurrency({ point: preferredPoint }),
   );
 
-  /** Each function keeps the choice of the moment in which it was made, whatever its options say. */
+  /**
+   * Emits price functions. Each keeps the source and point of the moment it was made, ignoring its
+   * options.
+   */
   readonly getPriceFn$ = this.select<PriceFn>(
     (config) => (card, options) => lookUpPrice(card, options, config),
   );

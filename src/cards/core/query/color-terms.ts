@@ -16,7 +16,7 @@ export function isColorPath(path: string): boolean {
   return path === 'colors' || path === 'color_identity';
 }
 
-/** Those of W, U, B, R and G that are not given. */
+/** The colours of W, U, B, R and G that are not among the given ones. */
 export function invertColors(codes: readonly string[]): string[] {
   return COLOR_DEFINITION_LIST.flatMap(({ code }) =>
     code && code !== 'C' && !codes.includes(code) ? [code] : [],

@@ -4,9 +4,9 @@ import { QUERY_OPERATORS } from './query-operators';
 /** Marks a term as exact while it is read; it never reaches a key. */
 export const MOD_EXACT = '=';
 
-/** As a value: the field is empty. */
+/** A search value that matches cards whose field is empty. */
 export const NO_VALUE = '$ne';
-/** As a value: the field is filled. */
+/** A search value that matches cards whose field is filled. */
 export const ANY_VALUE = '$exists';
 
 const OPERATOR = `[${QUERY_OPERATORS.join('')}]`;

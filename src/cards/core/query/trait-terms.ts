@@ -5,7 +5,7 @@ import { ANY_VALUE, type TermEntry, toggleModifier, withModifiers } from './quer
 const MULTI_FACED = layouts('adventure dft flip meld modal_dfc split reversible_card transform');
 const DOUBLE_SIDED = layouts('dft flip meld modal_dfc reversible_card transform');
 
-/** What only an ability that is more than a keyword has in its text. */
+/** Patterns that occur only in the text of abilities that are more than a keyword. */
 const SIGNS_OF_ABILITIES = ':,whenever,during,"at the"';
 
 /** The traits that are a single condition. */

@@ -2,11 +2,11 @@ import type { Nil, RegexExerpt } from '#util';
 import type { QuickSearchValue } from '../search/card-replies';
 
 export interface QuickSearchOptions<Value extends QuickSearchValue = QuickSearchValue> {
-  /** All card names unless given. */
+  /** The names to search. Defaults to all card names. */
   population?: readonly Value[] | Nil;
-  /** Unless false, each `id` is found once. */
+  /** Whether each `id` is found only once. Defaults to true. */
   unique?: boolean;
-  /** Unless false, each hit has its `matches`. */
+  /** Whether each hit has its `matches`. Defaults to true. */
   excerpt?: boolean;
   /** Keeps the first hits of the population, before any sorting. */
   limit?: number | Nil;

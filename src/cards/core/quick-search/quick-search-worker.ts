@@ -8,7 +8,7 @@ import type {
 
 /** The program inside the worker. */
 export class QuickSearchWorker {
-  /** One answer for each request, in their order. */
+  /** The worker's body: answers each request once, in the order of arrival. */
   work(requests: Observable<QuickSearchRequest>): Observable<QuickSearchResult[]> {
     return defer(() => {
       let population: QuickSearchOptions['population'];

@@ -28,7 +28,7 @@ export interface CardDetails {
   alteration?: string;
   signing?: string;
   notes?: string;
-  /** Per copy in US dollars, like `priceSale`. */
+  /** The price paid per copy in US dollars, the unit of `priceSale` too. */
   priceAcquired?: number;
   priceSale?: number;
 }
@@ -46,5 +46,7 @@ export interface CardEntryFields {
 /** An entry of a deck, binder or other list, merged with its card. */
 export interface CardListCard extends Card, CardEntryFields {}
 
-/** Whatever is known of a card or entry. The rules take this, and fall back for what is missing. */
+/**
+ * A partial card or entry. The rule functions take this type and have defaults for missing fields.
+ */
 export type CardLike = Partial<CardListCard>;

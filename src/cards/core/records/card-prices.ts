@@ -16,12 +16,14 @@ export type PriceRange = 'lowest' | 'budget' | 'average' | 'highest';
 
 export type CurrencyPrices = Partial<Record<`${PriceBase}${FinishSuffix}`, number>>;
 
-/** In US dollars. */
+/** TCGplayer's prices in US dollars. */
 export type TcgplayerPrices = Partial<
   Record<'low' | 'market' | 'mid' | 'high' | 'directLow', number>
 >;
 
-/** In US dollars: Near Mint without an ending, else the buylist, average and Good prices. */
+/**
+ * Card Kingdom's prices in US dollars: Near Mint without a suffix, else buylist, average and Good.
+ */
 export type CardKingdomPrices = Partial<
   Record<`usd${FinishSuffix}${'' | '_buy' | '_mid' | '_low'}` | EtchedLast, number>
 >;
@@ -47,7 +49,7 @@ export interface PriceTrendPoint {
   [point: string]: number | string | undefined;
 }
 
-/** By period, then by price point. */
+/** Price changes by period, then by price point. */
 export type PriceMotionTable = Record<string, Record<string, number>>;
 
 export interface PriceMotionTables {

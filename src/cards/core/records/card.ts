@@ -26,7 +26,7 @@ export interface Card {
   lang?: string;
   layout?: CardLayout;
 
-  /** In lower case. */
+  /** The set code in lower case, such as "neo". */
   set_code?: string;
   set_name?: string;
   /** May hold letters: the back of a meld pair has a "b". */
@@ -51,7 +51,7 @@ export interface Card {
   frame_effects?: string[];
   games?: CardGame[];
   games_available?: CardGame[];
-  /** In the back end's order, which is not the order of preference. */
+  /** The finishes in the back end's order, which is not the order of preference. */
   finishes?: Finish[];
   /** Older records have these two flags instead of `finishes`. */
   foil?: boolean;
@@ -63,7 +63,7 @@ export interface Card {
   colors?: string[];
   color_identity?: string[];
   keywords?: string[];
-  /** By format. The keys "created" and "updated" may occur too, and are no formats. */
+  /** The legality by format. The keys "created" and "updated" may occur too, and are no formats. */
   legalities?: Record<string, CardLegality>;
   /** Overrides the format's limit of copies; negative means any number, and 0 no override. */
   max_quantity?: number;
@@ -103,10 +103,10 @@ export interface CardFace {
   types?: string[];
   subtypes?: string[];
   supertypes?: string[];
-  /** One ability per line. */
+  /** The rules text, one ability per line. */
   oracle_text?: string;
   flavor_text?: string;
-  /** As printed, like the next three: "*" and "X" occur. */
+  /** The power as printed, like the next three fields: "*" and "X" occur. */
   power?: string;
   toughness?: string;
   loyalty?: string;

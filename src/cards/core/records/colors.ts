@@ -1,4 +1,4 @@
-/** In the order in which colours are scanned for. */
+/** The colour codes, in the order in which texts are scanned for them. */
 export const COLOR_CODES = ['C', 'U', 'W', 'B', 'R', 'G'] as const;
 export type ColorCode = (typeof COLOR_CODES)[number];
 

@@ -7,7 +7,7 @@ export type PriceVariation = Finish | 'default';
 /** One of the prices that a source offers, such as "Low" or "Market". */
 export interface PricePoint {
   name: string;
-  /** What the preferences store. */
+  /** The key under which the preferences store this price point. */
   value: string;
   /** The part of the key under which the source finds the amount. */
   prop: string;

@@ -1,8 +1,8 @@
-/** In the order of preference when one finish must be picked. */
+/** The finishes, in the order of preference when one must be picked. */
 export const FINISHES = ['nonfoil', 'foil', 'etched'] as const;
 export type Finish = (typeof FINISHES)[number];
 
-/** From the lowest to the highest. */
+/** The rarities from lowest to highest. */
 export const RARITIES = ['common', 'uncommon', 'rare', 'mythic', 'special'] as const;
 export type Rarity = (typeof RARITIES)[number];
 

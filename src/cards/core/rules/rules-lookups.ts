@@ -27,7 +27,7 @@ export function getAllSubTopicIds(rules: RulesData | Nil, topicId: string | Nil)
   return getSubTopicIds(getOwn(rules, topicId ?? ''));
 }
 
-/** Of the glossary, these are its terms. */
+/** The ids of a topic's sub-topics. For the glossary, these are its terms. */
 export function getSubTopicIds(topic: RulesTopic | Nil): string[] {
   return Object.keys(topic ?? {});
 }

@@ -33,7 +33,7 @@ export type CardSetDictionary = Record<string, (Pick<Card, 'id'> & Partial<Card>
 /** A user's rating of how well some cards go together. */
 export interface CardSynergy {
   oracle_ids: string[];
-  /** From -5 to 5; saving a 0 withdraws the rating. */
+  /** The rating from -5 to 5. Saving a 0 withdraws it. */
   score: number;
   cards?: Card[];
   updated?: string;
@@ -47,7 +47,7 @@ export interface SynergySearchOptions {
   userId?: string;
   page?: string | number;
   limit?: string | number;
-  /** True unless false, like `strict`. */
+  /** Whether to fill in the cards' fields. Defaults to true, like `strict`. */
   populate?: boolean;
   strict?: boolean;
 }
@@ -65,7 +65,7 @@ export interface PriceMover {
   percent: number;
 }
 
-/** By category, period, metric and price point. */
+/** The price movers by category, period, metric and price point. */
 export type PriceMoverCategories = Record<
   string,
   Record<string, Record<string, Record<string, PriceMover[]>>>

@@ -121,7 +121,7 @@ export class Paginator {
     if (!quiet) this.announce(page);
   }
 
-  /** Never fails: it gives an empty page when it loaded none, and failures go to `onError`. */
+  /** Loads the next page. It never rejects: a failure goes to `onError` and gives an empty page. */
   loadNextPage(): Promise<SearchPage> {
     const number = this.nextPage;
     if (number === null) this.errors.next(new Error('No pages remain to fetch.'));

@@ -12,7 +12,7 @@ export interface RefPopulationOptions<Ref = object> {
   filterPopulation?: (card: Card) => unknown;
   /** The only fields that are taken from a card. */
   filterKeys?: readonly string[];
-  /** What a reference keeps although its card has the same field. */
+  /** The keys that a reference keeps even though its card has the same field. */
   retainRefKeys?: readonly string[] | ((ref: Ref) => object | Nil);
   /** Hears of a reference without a card, and may return something to stand in for it. */
   onInvalidRef?: (ref: Ref) => Partial<Card> | Nil | void;

@@ -10,7 +10,7 @@ export interface CardPriceSortOptions {
   getPriceFn?: (card: CardLike, options: PriceOptions) => Pick<PriceResult, 'price'>;
 }
 
-/** All of these are handed on to the price function. */
+/** Sort options. All of them are passed on to the price function. */
 export interface CardSortOptions extends PriceOptions {
   /** `addedProp` is the field of the details that says when an entry was added. */
   dates?: { addedProp?: string };

@@ -32,7 +32,7 @@ export function isSamePrintingRef(a: Entry, b: Entry): boolean {
   return isSamePrinting(a, b) && isSameRef(a, b);
 }
 
-/** When an entry was added doesn't make it another one. No details equal empty details. */
+/** Compares two entries' details, ignoring `added`. Missing details equal empty details. */
 export function areDetailsEqual(a: CardDetails | Nil, b: CardDetails | Nil): boolean {
   return a === b || equal({ ...a, added: null }, { ...b, added: null });
 }

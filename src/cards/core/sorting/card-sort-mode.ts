@@ -16,7 +16,7 @@ export const CARD_SORT_MODES = [
   'type: color',
 ] as const;
 
-/** Only decks and binders know when a card was added. */
+/** The sort modes. Only decks and binders can sort by when a card was added. */
 export type CardSortMode = (typeof CARD_SORT_MODES)[number] | 'date: added';
 
 export interface SortConfigurationOptions {

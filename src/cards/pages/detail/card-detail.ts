@@ -21,7 +21,7 @@ import { equal } from '#util';
 
 export type CardDetailStatus = 'loading' | 'ready' | 'missing' | 'failed';
 
-/** So long the last card stays while the next is looked up, which spares most steps a flicker. */
+/** How long the previous card stays while the next loads, which avoids a flicker on most steps. */
 const LOADING_DELAY = 100;
 
 /** The card of one detail page: the one that its URL names, and the printing that it shows. */

@@ -56,7 +56,7 @@ export class CardStepper {
       i: Numbers.isInteger(activeIndex) ? activeIndex + direction : null,
       ...(prop && { [prop]: card[prop] }),
       segment: this.segments.segment(),
-      // Nothing else is carried along: the list's page would search for an old `q` anew.
+      // Only the format is carried along: the list's page would run an old `q` again.
       format: this.route.snapshot.queryParams['format'],
     };
     void this.outlets.navigate(route, { queryParams });

@@ -42,7 +42,7 @@ import { VersionsSegmentComponent } from './versions/versions-segment-component'
 /** The image is drawn first, and the sheet starts to move, before the rest is built. */
 const CONTENT_DELAY = 100;
 
-/** From here on, in pixels, the page is about its text rather than the image. */
+/** The scroll offset in pixels from which the page counts as scrolled past the image. */
 const SCROLLED = 160;
 
 /** One printing of a card, in the detail outlet. Its parts share the page's own services. */

@@ -28,7 +28,7 @@ export class PriceMotionListComponent {
   readonly stickyHeader = input(false, { transform: booleanAttribute });
   /** Below 0 there is none. */
   readonly limit = input(-1, { transform: numberAttribute });
-  /** With the element that scrolls the page, only the rows in view exist. */
+  /** The page's scrolling element. When it is given, only the rows in view are rendered. */
   readonly virtualScrollElement = input<HTMLElement | Nil>();
 
   /** Rows can be tapped only while somebody listens. */

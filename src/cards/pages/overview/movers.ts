@@ -22,7 +22,7 @@ export function largestMoves({ categories }: Pick<PriceMotionData, 'categories'>
     .slice(0, SHOWN_MOVERS);
 }
 
-/** Those movers with their cards; none when they can't be had. Needs an injection context. */
+/** The top movers with their cards; empty on failure. Needs an injection context. */
 export function topMovers$(): Observable<Mover[]> {
   const client = inject(CardSearchClient);
   return inject(CardsService)

@@ -75,7 +75,7 @@ export class CardResultsComponent {
     addIcons({ cartOutline });
   }
 
-  /** How far down the frame's content the row of a card begins. */
+  /** The scroll offset of a card's row within the frame's content. */
   offsetOf(index: number): number | undefined {
     const list = this.grid().scroll();
     const scroller = this.frame().scrollElement();

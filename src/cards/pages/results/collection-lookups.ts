@@ -4,7 +4,7 @@ import type { Card } from '#cards/core';
 import { CollectionIndexAnalyzer, DeckIndexAnalyzer, OwnedCardsService } from '#collection/core';
 import { OwnedCopies } from './owned-copies';
 
-/** All that the catalogue asks of the collection. Reach it through `fromCollection`. */
+/** The collection lookups that the catalogue pages need. Reach them through `fromCollection`. */
 @Service()
 export class CollectionLookups {
   private readonly binders = inject(CollectionIndexAnalyzer);
@@ -16,7 +16,7 @@ export class CollectionLookups {
     return this.owned.getCollectedIds$(...wanted).pipe(map((ids) => [...ids].sort().join(',')));
   }
 
-  /** Without `exact`, other printings of the cards are found too. */
+  /** The owned copies of the cards. Without `exact`, other printings are found too. */
   copiesOf$(cards: readonly Card[], { exact }: { exact: boolean }): Observable<OwnedCopies> {
     // Asked for twice, an entry would be found and counted twice.
     const asked = [...new Map(cards.map((one) => [exact ? one.id : one.oracle_id, one])).values()];

@@ -33,7 +33,7 @@ export class SetHeaderComponent {
   readonly family = input.required<SetFamily>();
   readonly counted = input.required<readonly Card[]>();
   readonly owned = input.required<OwnedCopies>();
-  /** Until the cards are in, figures would claim that the set is empty. */
+  /** Whether the cards have loaded. Until then, figures would claim that the set is empty. */
   readonly loaded = input(false);
   readonly mobile = input(false);
 

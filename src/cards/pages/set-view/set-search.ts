@@ -35,7 +35,7 @@ export interface SetSearchResult {
   state: 'loading' | 'loaded' | 'failed' | 'unknown';
   family?: SetFamily;
   cards: readonly Card[];
-  /** One printing stands for each card. */
+  /** Whether the search shows one printing per card. */
   isUnique?: boolean;
 }
 

@@ -94,7 +94,7 @@ export class SetOverviewPage extends MasterDetailPage implements EndedSearch {
   protected readonly settings = new SetOverviewSettings();
   protected readonly term = signal('');
 
-  /** Without the owned entries themselves, which are too many to cache. */
+  /** The progress by set, without the owned entries themselves, which are too many to cache. */
   private readonly progress$ = inject(OwnedCardsService).collected$.pipe(
     map((bySet) => Object.entries(bySet)),
     filter((entries) => entries.length > 0),
@@ -184,7 +184,7 @@ export class SetOverviewPage extends MasterDetailPage implements EndedSearch {
     this.term.set(term);
   }
 
-  /** With `refocus` a new search begins; without, the card search filters are cleared too. */
+  /** Clears the search. Without `refocus` the card search filters are cleared too. */
   resetSearch(refocus: boolean): void {
     if (refocus) void this.searchbar()?.setFocus();
     this.scrollToTop();

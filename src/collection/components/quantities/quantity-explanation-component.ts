@@ -83,7 +83,9 @@ export class QuantityExplanationComponent {
 
   protected readonly lacking = computed(() => this.quantityMissing() + this.quantityNeeded());
 
-  /** Nothing is lacking and the parent has not asked for everything: the haves are all there is. */
+  /**
+   * Whether to show only the haves: nothing is lacking and the parent has not asked for everything.
+   */
   protected readonly isBrief = computed(() => !this.lacking() && !this.display().includes('all'));
 
   protected readonly hasNone = computed(

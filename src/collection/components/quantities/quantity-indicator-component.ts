@@ -43,7 +43,7 @@ export class QuantityIndicatorComponent {
   /** The name of a theme colour. Any flag but `collected` holds over it. */
   readonly color = input<string | Nil>();
   readonly collected = input(false, { transform: booleanAttribute });
-  /** Also for copies that are in use elsewhere. */
+  /** The custom look, also used for copies that are in use elsewhere. */
   readonly custom = input(false, { transform: booleanAttribute });
   readonly missing = input(false, { transform: booleanAttribute });
   readonly wanted = input(false, { transform: booleanAttribute });

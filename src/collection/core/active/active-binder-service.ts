@@ -123,7 +123,7 @@ export class ActiveBinderService {
     shareDistinct(),
   );
 
-  /** Without the entries that the binder no longer holds. */
+  /** The selection, less the entries that the binder no longer holds. */
   readonly selection$ = derive(
     combineLatest([this.selectUI((ui) => ui.selectedCards), this.select(({ cards }) => cards)]),
     ([selected, cards]): BinderSelection =>

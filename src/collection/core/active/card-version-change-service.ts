@@ -16,7 +16,7 @@ export class CardVersionChangeService {
 
   readonly versionChanged$ = this.changes.asObservable();
 
-  /** One for each entry of the active binder. */
+  /** The oracle id of each entry of the active binder. */
   readonly binderOracleIds$ = inject(CollectionQuery)
     .selectActive()
     .pipe(
@@ -24,7 +24,7 @@ export class CardVersionChangeService {
       map(({ cards }) => listify(cards).map(({ oracle_id }) => oracle_id)),
     );
 
-  /** One for each entry of the active deck. */
+  /** The oracle id of each entry of the active deck. */
   readonly deckOracleIds$ = inject(DecksQuery)
     .selectActive()
     .pipe(

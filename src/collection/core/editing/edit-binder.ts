@@ -5,7 +5,7 @@ import { getCardCount, getRefList, sumQuantities } from '../rules/pure';
 
 /** A binder's entries while they are being edited. */
 export interface BinderDraft {
-  /** As they stand now. They are changed only through `setEntries`. */
+  /** The binder's current entries. Change them only through `setEntries`. */
   readonly cards: Readonly<CardIndex<BinderEntry>>;
   entriesAt(printing: CardRef): readonly BinderEntry[];
   setEntries(printing: CardRef, entries: BinderEntry[]): void;

@@ -92,7 +92,7 @@ export function changeQuantity(draft: BinderDraft, card: EntryRef, delta: number
   return { delta: setQuantity(draft, card, quantity), refId: entry.refId, original };
 }
 
-/** Without any changes the entry loses all its details. */
+/** Changes an entry's details. Without any changes the entry loses all its details. */
 export function changeDetails(
   draft: BinderDraft,
   card: EntryRef,

@@ -29,7 +29,7 @@ export function toStorable(fields: BinderLike, stored?: Binder): BinderLike {
   }
 
   if (stored && cards && isForDisplay(cards)) {
-    // Its image is missing, too, whenever that card could not be found.
+    // A populated binder also lacks its featured card whenever that card could not be found.
     storable.featuredCard ??= stored.featuredCard;
   } else if (cards && Objects.isObject(cards) && cards !== stored?.cards) {
     const whole = wholeOf(cards);

@@ -23,9 +23,9 @@ export type CollectionIndexTotals = CollectionIndexResult &
 export interface NeedsResult<Card extends CardLike = CardLike> {
   /** Neither owned nor on a list of wants. */
   missing: Card[];
-  /** Not owned, but on a list of wants. */
+  /** The cards that are not owned, but are in a wants binder. */
   wanted: Card[];
-  /** Not owned in Arena. */
+  /** The cards that are not owned in Arena. */
   arena: Card[];
 }
 

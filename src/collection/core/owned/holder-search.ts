@@ -15,7 +15,7 @@ const HOLDERS_PER_TURN = 10;
 /** Up to here, looking the cards up in every holder takes less time than giving way would. */
 const FEW_CARDS = 1000;
 
-/** One question put to binders or to decks. It remembers the answer of each until that changes. */
+/** A search over binders or decks. It caches each holder's result until that holder changes. */
 export class HolderSearch<Holder extends object> {
   private readonly answers = new WeakMap<Holder, Partial<CollectionIndexResult>>();
 
@@ -24,7 +24,7 @@ export class HolderSearch<Holder extends object> {
     private readonly findIn: (holder: Holder, cards: AskedCards) => Partial<CollectionIndexResult>,
   ) {}
 
-  /** Once `isCancelled` holds, the rest of the holders is left out. */
+  /** Runs the search. Once `isCancelled` returns true, the remaining holders are skipped. */
   async run(holders: readonly Holder[], isCancelled = () => false): Promise<CollectionIndexResult> {
     const { cards, answers } = this;
     const isLong = cards === 'all' || cards.length > FEW_CARDS;

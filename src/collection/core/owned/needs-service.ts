@@ -42,7 +42,7 @@ type Owned$ = Observable<CollectionIndexResult>;
 type Needs = Partial<NeedsResult> | Nil;
 
 export interface NeededOptions extends MatchOptions {
-  /** Also works out what Arena's collection lacks. */
+  /** Whether to also compute what the Arena collection lacks. */
   arena?: boolean;
 }
 

@@ -17,7 +17,7 @@ export interface OwnedCardsOptions extends MatchOptions {
 
 type Totals$ = Observable<CollectionIndexTotals>;
 
-/** What each result of a stream holds of the card. */
+/** Picks one card's part out of each collection index result of a stream. */
 @Pipe({ name: 'ownedCards' })
 export class OwnedCardsPipe implements PipeTransform {
   private readonly needs = inject(NeedsService);

@@ -21,9 +21,9 @@ import { bucketOfEntry, isInventoryDeck } from './owned-index';
 import { getSetProgress, indexSetCodes, type SetCollectionProgress } from './set-progress';
 
 export interface CollectedIdsOptions {
-  /** With "current", the two filters say which binder or deck that is. */
+  /** Where to search. With "current", the two filters name the binder or deck. */
   search?: CollectionSearchInMode | 'current';
-  /** Which ids are wanted; those of the printings by default. */
+  /** Which kind of ids to return. Defaults to printing ids. */
   type?: 'id' | 'oracle_id';
   filterBinders?: (binder: Binder) => unknown;
   filterDecks?: (deck: Deck) => unknown;

@@ -166,7 +166,7 @@ describe('owned and needed cards', { timeout: 60_000 }, () => {
     },
   );
 
-  it('of an inventory deck are only the entries marked as not owned, but all in the digital edition', async () => {
+  it('of an inventory deck are only the entries marked as not owned, but all in Arena', async () => {
     const deck = buildDeck({
       format: 'historic',
       inventoryEnabled: true,

@@ -14,7 +14,7 @@ import {
 } from './collection-index-result';
 
 export interface MatchOptions {
-  /** Only the card's own printing counts, not every printing of it. */
+  /** Whether only the card's own printing counts, rather than all its printings. */
   exact?: boolean;
 }
 

@@ -14,7 +14,7 @@ export interface SetCollectionProgress {
   percent: number;
 }
 
-/** By printing, the code of its set. */
+/** The set code of each printing, by printing id. */
 export function indexSetCodes(dictionary: CardSetDictionary): Map<string, string> {
   const codes = new Map<string, string>();
   for (const [code, cards] of Object.entries(dictionary)) {

@@ -60,7 +60,9 @@ export class CachedBinderPopulater {
       });
   }
 
-  /** Unless all cards are known to be fresh, it first gives them whatever their age. */
+  /**
+   * Populates the binder's cards. Unless all are known to be fresh, it first emits stale records.
+   */
   readonly populateBinderCards$ = (
     binder: Binder,
     { population$, maxAgeMillis = MAX_AGE, includeFeaturedCard }: PopulateEntriesOptions = {},

@@ -9,7 +9,10 @@ import { CollectionQuery } from '../store';
 
 export interface BinderQuickSearchResult {
   id: string;
-  /** Without its entries, unless the caller gave the binders. For display, never to be stored. */
+  /**
+   * The binder, without entries unless the caller gave the binders. For display only, never to be
+   * stored.
+   */
   binder: Binder | (Omit<Binder, 'cards'> & { cards: null });
   matches: ListMatch[];
   /** For a binder that was found through a card: its copies of that card. */
@@ -17,7 +20,7 @@ export interface BinderQuickSearchResult {
 }
 
 export interface BinderQuickSearchOptions {
-  /** By default the active binders, which are then followed. */
+  /** The binders to search. Defaults to the active binders, and follows their changes. */
   binders?: readonly Binder[] | Nil;
   /** The cards that the card search found for the same term. */
   cards?: readonly CardLike[] | Nil;

@@ -3,9 +3,9 @@ import type { BinderDiff } from '#decks/core/pure';
 /** The body of a save that sends only what changed. */
 export interface BinderPatchRequest {
   id: string;
-  /** What turns the back end's copy into the device's. */
+  /** The diff that turns the back end's copy into the device's. */
   diff: BinderDiff;
-  /** Of the device's copy. The back end refuses a patch that leads to another. */
+  /** The checksum of the device's copy. The back end refuses a patch that leads to another. */
   checksum: string;
   diffVersion: 1;
 }

@@ -13,7 +13,7 @@ export type BinderType = keyof typeof BINDER_TYPES;
 export const BINDER_TYPE_KEYS: readonly BinderType[] = ['custom', 'haves', 'trades', 'wants'];
 
 export interface BinderEntryDetails extends CardDetails {
-  /** In the binders of a trade only, like `percentAdjust`. */
+  /** A price set by the user. Like `percentAdjust`, it occurs only in the binders of a trade. */
   customPrice?: number;
   percentAdjust?: number;
 }
@@ -25,7 +25,7 @@ export interface BinderEntry {
   /** 1 or more in a stored binder. */
   quantity: number;
   details?: BinderEntryDetails;
-  /** What older entries have in place of a finish. */
+  /** The legacy flag that older entries have in place of `finish`. */
   foil?: boolean;
   /** Entries that came from a flat list repeat their keys. Where the two differ, the keys hold. */
   id?: string;
@@ -56,7 +56,7 @@ export interface Binder<Entry extends BinderEntry = BinderEntry> {
   cards: CardIndex<Entry>;
   /** The sum of the entries' quantities. */
   totalCards?: number;
-  /** In US dollars, at the user's price point. */
+  /** The binder's value in US dollars, at the user's price point. */
   value?: number;
 
   version?: number;
@@ -73,7 +73,7 @@ export type PopulatedBinder = Binder<PopulatedBinderEntry> & {
   featuredCard?: CardListCard | null;
 };
 
-/** Whatever is known of a binder. The rules take this, and fall back for what is missing. */
+/** A partial binder. The rule functions take this type and have defaults for missing fields. */
 export type BinderLike<Entry extends BinderEntry = BinderEntry> = Partial<Binder<Entry>>;
 
 /** The entries that are selected in the binder view, with how many copies of each. */

@@ -6,7 +6,7 @@ import { sumQuantities } from './binder-contents';
 type Place = Pick<CardLike, 'id' | 'oracle_id'>;
 
 export interface FindOptions<Entry> {
-  /** Only the entries of the very printing, not those of every printing of the card. */
+  /** Whether to match only this printing, rather than all printings of the card. */
   exact?: boolean;
   predicate?: (entry: Entry) => unknown;
 }
@@ -55,7 +55,7 @@ export function getRefQuantity(index: CardIndex | Nil, card: CardLike | Nil): nu
   return sumQuantities(indexFindRef(index, card));
 }
 
-/** Also holds for two entries that both lack one. */
+/** Whether two entries have the same `refId`. Also true when both lack one. */
 export function hasSameRefId(a: IndexedEntry | Nil, b: IndexedEntry | Nil): boolean {
   return (a?.refId || null) === (b?.refId || null);
 }

@@ -34,7 +34,7 @@ export class BinderLoader {
   private readonly store = inject(CollectionStore);
   private readonly sync = inject(BinderSync);
 
-  /** For copies from outside. A stored binder with edits keeps them. */
+  /** Stores binders that came from outside. A stored binder with edits keeps them. */
   readonly storeBinders = (binders: readonly Binder[], ui?: Partial<BinderUIState>): void =>
     this.sync.storeLoaded(binders.map(withCardIndex), ui);
 
@@ -68,7 +68,7 @@ export class BinderLoader {
     );
 
   readonly loadSampleBinders$ = (): Observable<Binder[]> => {
-    // What a failed request left must not be kept for a week.
+    // The result of a failed request must not be cached for a week.
     const loaded$ = this.loadBinders$(SAMPLE_BINDER_IDS).pipe(
       take(1),
       filter((binders) => binders.length > 0),

@@ -52,7 +52,7 @@ export class BinderSelector {
     );
   };
 
-  /** Also finds an entry that was selected before it moved to another printing. */
+  /** Deselects an entry, also one that was selected before it moved to another printing. */
   readonly removeSelected = (binderId: string | Nil, selection: Selection, card: EntryRef) => {
     if (!selection || !this.isSelected(selection, card)) return;
     const isOther = (entry: SelectionEntry) => !hasSameRefId(entry, card);

@@ -74,7 +74,8 @@ export class CollectionService extends CollectionSettings {
     this.sync.synced$
       .pipe(
         mergeMap(({ updated, saved }) => [...updated, ...saved]),
-        // One by one: a first sign-in brings the whole collection, and every card of it is fetched.
+        // One binder at a time: a first sign-in brings the whole collection, and all its cards are
+        // fetched.
         concatMap(async ({ id }) => {
           const binder = this.query.getEntity(id);
           if (binder) await this.updateBinderTotals(binder).catch((e) => errors.handleError(e));
@@ -149,7 +150,10 @@ export class CollectionService extends CollectionSettings {
     );
   }
 
-  /** For display only: it lacks the entries whose cards could not be found. */
+  /**
+   * Joins the entries with their cards. For display only: entries whose card wasn't found are
+   * missing.
+   */
   populateBinder$(binder: Binder): Observable<PopulatedBinder> {
     return this.populater.populateBinder$(binder);
   }
@@ -162,7 +166,7 @@ export class CollectionService extends CollectionSettings {
     return record ? this.sync.add(copyContent(record)) : undefined;
   }
 
-  /** One side of a trade. It stays on this device. */
+  /** Creates the binder for one side of a trade. It is never synced. */
   async createTradeBinder(tradeId: string, record: BinderLike = {}): Promise<Binder> {
     if (record.id) throw new Error('Binder already has ID. Use .cloneBinder() instead.');
     const binder: Binder = {

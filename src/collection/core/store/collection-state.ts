@@ -9,11 +9,11 @@ import type {
   InventoryMatchMode,
 } from '../records';
 
-/** What this device keeps beside each binder. */
+/** A binder's UI record, which stays on this device. */
 export interface BinderUIState extends StoredListUI<Binder> {
   editing: boolean;
   selectedCards: BinderSelection;
-  /** From the last time that the binder's value was worked out. */
+  /** The statistics from the last time that the binder's value was computed. */
   stats?: CardStats;
 }
 

@@ -49,7 +49,7 @@ export class BinderSync extends StoredListsSync<Binder, BinderUIState, Collectio
     return BinderSync.SYNC_EVENT;
   }
 
-  /** What turns binder a into binder b. */
+  /** The diff that turns binder a into binder b. */
   async getDiff(a: Binder | Nil, b: Binder | Nil): Promise<BinderDiff | null> {
     return a && b ? (await import('./diff-binders')).diffBinders(a, b) : null;
   }

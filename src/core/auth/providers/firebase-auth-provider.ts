@@ -27,7 +27,7 @@ export interface SocialLoginOptions {
   email?: string;
 }
 
-/** What the identity service vouches for, to be exchanged for an account. */
+/** The identity service's proof of a sign-in, to be exchanged for an account. */
 interface Proof {
   idToken?: string | null;
   user?: IdentityUser | null;
@@ -65,7 +65,9 @@ export class FirebaseAuthProvider extends AuthProvider {
     return !!this.loadIdentity;
   }
 
-  /** Never fails: the application then simply starts signed out. */
+  /**
+   * Initializes the provider. It never rejects: after a failure the application starts signed out.
+   */
   override init(): Promise<void> {
     return (this.started ??= this.start().catch(() => undefined));
   }
@@ -204,7 +206,7 @@ export class FirebaseAuthProvider extends AuthProvider {
     return accountOf(this.api.post<SignInReply>(['auth', ...path], body), 'social');
   }
 
-  /** Never puts one account over another, whose decks would then sync into it. */
+  /** Signs the account in, but never over another one, whose decks would then sync into it. */
   private admit(account: UserRecord): User {
     const present = this.signedInUser();
     if (present && present.id !== account.id) return present;

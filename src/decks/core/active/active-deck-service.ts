@@ -90,7 +90,7 @@ export class ActiveDeckService extends ActiveDeckRecord {
     (a, b) => a?.id === b?.id,
   );
 
-  /** For display: it lacks the entries whose card was not found, and must never be stored. */
+  /** The deck with its cards. For display only: entries whose card wasn't found are missing. */
   readonly populatedDeck$ = combineLatest([this.deck$, this.answer$]).pipe(
     switchMap(([deck, answer]) => whenFit(deck, answer).pipe(map(() => ({ deck, ...answer })))),
     scan(
@@ -158,7 +158,7 @@ export class ActiveDeckService extends ActiveDeckRecord {
     Arrays.toDictionary(groups, 'id'),
   );
 
-  /** Of the main deck and the sideboard. */
+  /** The statistics of the main deck and the sideboard. */
   readonly stats$ = combineLatest([
     this.populatedZones$,
     this.prices.pricePoint$,

@@ -16,7 +16,7 @@ export function groupByCardTag<Entry extends DeckCard>(
   return groups;
 }
 
-/** Those that the user has put in order first, then the others as they are. */
+/** Orders the tags: first those in the user's order, then the others unchanged. */
 export function orderCardTags(tags: readonly string[], order: readonly string[] | Nil): string[] {
   return [...new Set([...formatTagNames(order).filter((tag) => tags.includes(tag)), ...tags])];
 }

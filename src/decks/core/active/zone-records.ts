@@ -54,7 +54,7 @@ export function getZoneCoordinates(zones: ByZone<DeckCard[]>): ZoneCoordinate[] 
   return Sort.asc(coordinates, ['oracle_id', 'id', 'zone', 'refId']);
 }
 
-/** By zone and oracle id, each message once. Cards without problems have no key. */
+/** The violation messages by zone and oracle id, each once. Cards without problems have no key. */
 export function getViolationsMaps(
   violations: readonly DeckViolation[],
   zones: ByZone<PopulatedDeckCard[]>,

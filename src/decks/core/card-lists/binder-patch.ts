@@ -27,7 +27,7 @@ export interface BinderPatchOptions extends ReplayOptions {
 
 const REPLAYED_FIELDS = ['name', 'description', 'tags', 'type'] as const;
 
-/** What turns binder b into binder a. */
+/** The diff that turns binder b into binder a. */
 function diff(
   a: PatchableBinder | Nil,
   b: PatchableBinder | Nil,

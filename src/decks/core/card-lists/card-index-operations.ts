@@ -81,7 +81,7 @@ export class CardIndexOperations {
     return withEntries(index, at, [...kept, entry]);
   }
 
-  /** Without a predicate the whole printing goes. */
+  /** Removes a printing's matching entries, or all of them without a predicate. */
   indexRemoveFrom<T extends IndexedEntry>(
     index: CardIndex<T>,
     at: CardCoordinate | Nil,

@@ -17,7 +17,7 @@ export interface CardDiffEntry {
 /** An icon with the quantity 1 if it is the new one, and -1 if it is the old one. */
 export type FeaturedCardDiffEntry = CardLike & { quantity: number };
 
-/** It has only the members that hold a change. */
+/** The difference between two decks. Unchanged fields are absent. */
 export interface DeckDiff {
   main?: CardDiffEntry[];
   sb?: CardDiffEntry[];
@@ -34,7 +34,7 @@ export interface DeckDiff {
   inventoryEnabled?: StringDiff;
 }
 
-/** It has only the members that hold a change. */
+/** The difference between two binders. Unchanged fields are absent. */
 export interface BinderDiff {
   cards?: CardDiffEntry[];
   /** A side without an icon stands here as a bare record of the quantity 0. */
@@ -62,7 +62,7 @@ export interface PatchableBinder {
 export interface DeckChange {
   id: string;
   created: string;
-  /** Of the version that the step produced, against the one before. */
+  /** The diff of the version that this step produced, against the one before. */
   diff: DeckDiff;
   diffVersion: number;
   version: number;

@@ -7,7 +7,7 @@ import { ALL_ZONES, type DeckLike } from '../records';
 import type { PatchableBinder } from './card-list-diffs';
 import { type EntryKeyOptions, unmatchedEntries } from './unmatched-entries';
 
-/** By member of the diff, the value whose JSON text is compared. */
+/** Reads the value whose JSON text is compared, for each field of a deck diff. */
 export const DECK_VALUES = {
   name: (deck: DeckLike) => deck.name ?? '',
   description: (deck: DeckLike) => deck.description ?? '',

@@ -25,7 +25,9 @@ export interface DeckEntryPatchOptions extends ReplayOptions {
 
 export interface DeckZonesPatchOptions extends DeckEntryPatchOptions {
   zones?: readonly DeckZone[];
-  /** Without it only quantities are replayed, and by card rather than by entry. */
+  /**
+   * Whether to replay details. If not, only quantities are replayed, by card rather than by entry.
+   */
   patchDetails?: boolean;
 }
 
@@ -38,7 +40,7 @@ export interface DeckPatchOptions extends Omit<DeckZonesPatchOptions, 'patchDeta
 const REPLAYED_ZONES = ['main', 'sb', 'maybe', 'command'] as const;
 const REPLAYED_FIELDS = ['name', 'description', 'tags', 'rating', 'notes', 'tier'] as const;
 
-/** What turns deck b into deck a. */
+/** The diff that turns deck b into deck a. */
 function diff(a: DeckLike | Nil, b: DeckLike | Nil, options?: EntryIdOptions): DeckDiff {
   const value = (field: keyof typeof DECK_VALUES) =>
     Diffs.diffProp(a ?? {}, b ?? {}, DECK_VALUES[field]);

@@ -8,7 +8,7 @@ export const NO_TOKENS_OR_ART = { '!layout': 'art_series,token' } as const;
 
 /** Shorter texts are found in too many names to be worth a search. */
 const MIN_NAME_LENGTH = 3;
-/** No card's name comes near this. */
+/** The longest name worth looking up. No card's name comes near it. */
 const MAX_NAME_LENGTH = 200;
 const GROUP_LIMIT = 25 * IMPORT_LOOKUP_CHUNK;
 

@@ -16,7 +16,7 @@ export interface ImportLineParsed {
   arena_id?: string;
   multiverse_ids?: number[];
   details: ImportDetails;
-  /** Null in a table without a column of zones. */
+  /** The deck zone; null in a table without a zone column. */
   zone: ImportZone | null;
 }
 
@@ -38,7 +38,7 @@ export interface ImportLine {
 
 export type ParsedLine = ImportLine & { parsed: ImportLineParsed };
 
-/** In the order in which they are guessed. */
+/** The CSV fields, in the order in which their columns are guessed. */
 export const CSV_FIELDS = [
   'quantity',
   'name',

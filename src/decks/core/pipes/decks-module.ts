@@ -6,7 +6,7 @@ import { PrecacheDeckPipe } from './precache-deck-pipe';
 import { ZonenamePipe } from './zonename-pipe';
 
 export const DecksModule = {
-  /** For a component's `imports`. */
+  /** The declarations for a component's `imports`. */
   imports: [CardMaxQuantityPipe, DecknamePipe, HypergeometricPipe, PrecacheDeckPipe, ZonenamePipe],
   /** Needed only to point the decks at another URL than the main back end. */
   forRoot: DECKS_AREA.forRoot,

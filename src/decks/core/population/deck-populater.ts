@@ -59,7 +59,7 @@ export class DeckPopulater {
     return this.populateDecks([deck], options).pipe(map(([populated]) => populated ?? null));
   }
 
-  /** At once and without any lookup, from those of the given cards that have faces. */
+  /** Populates decks synchronously, without any lookup, from the given cards that have faces. */
   populateDecksStatic<D extends DeckLike>(
     decks: readonly (D | Nil)[] | Nil,
     options?: PopulationOption,

@@ -9,7 +9,7 @@ import { DAY_SECONDS, GroupCache, type LifetimeOption } from '../stored-lists';
 export class DecksCache {
   static readonly GROUP_KEY = 'decks';
   static readonly TTL = 10 * 365 * DAY_SECONDS;
-  /** For the decks of tournament results, of which there is no end. */
+  /** The cache lifetime for decks of tournament results, whose number is unbounded. */
   static readonly TTL_TRANSIENT = 14 * DAY_SECONDS;
 
   private readonly cache = new GroupCache(DecksCache.GROUP_KEY, DecksCache.TTL);

@@ -16,7 +16,7 @@ export type Populated<D extends DeckLike> = Omit<D, DeckZone> &
 
 export type CardTable = ReadonlyMap<string, Card>;
 
-/** By printing; of two records of one printing the later counts. */
+/** Indexes cards by printing id. Of two records of one printing, the later wins. */
 export function toCardTable(population: readonly (CardListCard | Nil)[] | Nil): CardTable {
   return new Map(
     population?.flatMap((card) => (card ? [[card.id, withoutEntryFields(card)]] : [])),

@@ -90,7 +90,7 @@ describe('DeckPopulater', () => {
     expect([[main.length, sb.length, maybe.length], requests]).toEqual([lengths, expectedRequests]);
   });
 
-  it('finds the cards of the digital edition by their numbers', async () => {
+  it('finds the cards of Arena by their numbers', async () => {
     catalogue = [{ ...buildCard({ name: 'Opt' }), arena_id: 7 }];
     const digital = {
       main: [

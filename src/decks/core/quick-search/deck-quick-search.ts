@@ -10,13 +10,16 @@ import { type HeldCard, type ListMatch, searchLists } from './search-lists';
 
 export interface DeckQuickSearchResult {
   id: string;
-  /** Without its entries, unless the caller gave the decks or a card matched. Never to be stored. */
+  /**
+   * The deck, without entries unless the caller gave the decks or a card matched. Never to be
+   * stored.
+   */
   deck: Deck;
   matches: ListMatch[];
 }
 
 export interface DeckQuickSearchOptions {
-  /** By default the active decks, which are then followed. */
+  /** The decks to search. Defaults to the active decks, and follows their changes. */
   decks?: readonly Deck[] | Nil;
   /** The cards that the card search found for the same term. */
   cards?: readonly CardLike[] | Nil;

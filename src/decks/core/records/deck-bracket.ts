@@ -15,7 +15,7 @@ export interface DeckBracket {
   description: string;
   explanation: string;
   criteria: DeckBracketCriterion[];
-  /** By criterion key, like the next two. */
+  /** The rules by criterion key. The next two fields are keyed likewise. */
   rules: Record<string, unknown>;
   /** The cards that count for a criterion. */
   breakdown: Record<string, CardLike[]>;
@@ -60,7 +60,7 @@ export const BRACKETS = {
   ),
 } as const;
 
-/** In the order of the tiers. */
+/** The commander brackets in the order of their tiers. */
 export const BRACKETS_LIST: readonly DeckBracket[] = Object.values(BRACKETS);
 
 /** What the bracket pickers offer. */

@@ -18,7 +18,7 @@ export interface DeckCard {
   /** 1 or more in a stored deck. */
   quantity: number;
   details?: DeckCardDetails;
-  /** What older entries have in place of a finish. */
+  /** The legacy flag that older entries have in place of `finish`. */
   foil?: boolean;
 }
 
@@ -68,7 +68,7 @@ export interface Deck<Entry extends DeckCard = DeckCard> {
   command: Entry[];
   /** Ideas. */
   maybe: Entry[];
-  /** Never populated, and never part of a diff. */
+  /** The token entries. They are never populated, and never part of a diff. */
   tokens?: DeckCard[];
 
   /** Carried as received, like `sideboardPlans`. */
@@ -93,7 +93,7 @@ export type PopulatedDeck = Deck<PopulatedDeckCard>;
 /** A deck that has not been stored yet. */
 export type NewDeck = Omit<Deck, 'id'> & { id?: string };
 
-/** Whatever is known of a deck. The rules take this, and fall back for what is missing. */
+/** A partial deck. The rule functions take this type and have defaults for missing fields. */
 export type DeckLike<Entry extends DeckCard = DeckCard> = Partial<Deck<Entry>>;
 
 /** The type of the entries in a deck's zones. */

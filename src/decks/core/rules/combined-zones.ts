@@ -15,7 +15,7 @@ export type Zoned<Entry = DeckCard> = Entry & { zone: DeckZoneKey | 'featuredCar
 export type ZoneSelection = DeckZoneKey | readonly DeckZoneKey[] | Nil;
 
 export interface CombinedZonesOptions<Entry = DeckCard> {
-  /** All but the tokens by default. */
+  /** The zones to combine. Defaults to all but the tokens. */
   zones?: ZoneSelection;
   /** Takes the place of the usual test, which asks for a printing and at least one copy. */
   filter?: (entry: Entry, zone: DeckZoneKey) => unknown;

@@ -1,7 +1,7 @@
 import { Arrays, type Nil, Strings } from '#util';
 
 export class DeckFormat {
-  /** What a deck stores. */
+  /** The value stored in a deck's `format`. */
   readonly value: string;
   readonly name: string;
   /** The format's key in a card's legalities. */
@@ -95,7 +95,7 @@ export const FORMAT_TYPES_CONSTRUCTED = valuesOf({
 export const FORMAT_TYPES_LIMITED = valuesOf(FORMATS_LIMITED);
 export const FORMAT_TYPES_OTHER = valuesOf(FORMATS_OTHER);
 
-/** As Arena spells them. */
+/** The formats as Arena spells them. */
 export const ARENA_FORMATS: readonly string[] = [
   'brawl',
   'directgame',

@@ -11,7 +11,7 @@ import {
 } from '../records';
 
 export interface TransformedZones {
-  /** All but the tokens by default. The others stay as they are. */
+  /** The zones to transform. Defaults to all but the tokens; the others stay as they are. */
   zones?: readonly DeckZoneKey[];
 }
 
@@ -37,7 +37,7 @@ export function getNonTokenCards<T extends CardLike>(entries: readonly T[] | Nil
   return (entries ?? []).filter((entry) => !cardIsToken(entry));
 }
 
-/** With the option `featuredCard`, the deck's icon has to pass too. */
+/** Filters the deck's entries. With the option `featuredCard`, the deck's icon has to pass too. */
 export function filterDeck<D extends DeckLike>(
   deck: D,
   predicate: (entry: EntryOf<D>) => unknown,

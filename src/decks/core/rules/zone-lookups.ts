@@ -70,7 +70,10 @@ export function getZoneMap<Entry extends CardLike>(
   return merged;
 }
 
-/** Without a comparator, an entry stands for itself and a mere card for any of its entries. */
+/**
+ * Finds an entry. Without a comparator, an entry matches itself and a plain card any of its
+ * entries.
+ */
 function findEntry<Entry extends CardLike>(
   entries: readonly Entry[] | Nil,
   card: CardLike | Nil,

@@ -25,7 +25,7 @@ export interface DeckCardEditOptions extends EntryMatchOptions {
 export interface DeckQuantityChange {
   /** The change that was made, which is less than was asked for where the copies ran out. */
   delta: number;
-  /** That of the entry, if it is a new one. */
+  /** The `refId` for the entry, if a new one is made. */
   refId: string | null;
 }
 
@@ -50,7 +50,7 @@ export class DeckEntryEditor {
     return removed ? Numbers.ensureInteger(removed.quantity, 1) : 0;
   };
 
-  /** At 0 or below the entry goes. */
+  /** Sets an entry's quantity. At 0 or below the entry is removed. */
   readonly updateDeckCardQuantity = (
     deckId: string,
     zone: DeckZoneKey,
@@ -88,7 +88,7 @@ export class DeckEntryEditor {
     return { delta, refId: null };
   };
 
-  /** Null takes all details away. */
+  /** Updates an entry's details. Null removes them all. */
   readonly updateDeckCardDetails = (
     deckId: string,
     zone: DeckZoneKey,

@@ -100,7 +100,7 @@ describe('loading decks', () => {
     expect(decks.query.getValue()).toMatchObject({ loading: false, ids: [] });
   });
 
-  it('keeps the decks of the digital edition outside the sync, with their records', async () => {
+  it('keeps the decks of Arena outside the sync, with their records', async () => {
     const loaded = decks.loadUserArenaDecks();
     await pass();
     mockHttp.reply(`GET /users/${TEST_USER_ID}/arena/accounts`, pageOf([{ arenaUserId: 'Ada#1' }]));

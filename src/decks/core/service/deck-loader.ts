@@ -74,7 +74,7 @@ export class DeckLoader {
     }).pipe(shareDistinct<Deck[]>(equal));
   };
 
-  /** For copies from outside. A stored deck with edits keeps them. */
+  /** Stores decks that came from outside. A stored deck with edits keeps them. */
   readonly storeDecks = (decks: readonly Deck[], ui?: Partial<DeckUI>): void =>
     this.sync.storeLoaded(decks, ui);
 

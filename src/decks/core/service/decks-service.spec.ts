@@ -259,7 +259,7 @@ describe('commits and sync', () => {
     expect([stored(), deckRequests()]).toEqual([saved, []]);
   });
 
-  it('keeps a deck that has lost its interface record', async () => {
+  it('keeps a deck that has lost its UI record', async () => {
     const disk = new TestDisk();
     await startWith([], disk);
     decks.store.put(buildDeck());

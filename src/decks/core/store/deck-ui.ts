@@ -18,17 +18,17 @@ export interface SelectedDeckCard extends Omit<DeckCard, 'details' | 'foil'> {
 /** The summary of a deck's main and sideboard cards that lists show. */
 export interface DeckStats {
   colors: string[];
-  /** Without tokens. */
+  /** The card counts, without tokens. */
   counts: ZoneCounts;
   stats: CardStats;
 }
 
-/** What this device knows about a deck besides the deck itself. It is never sent. */
+/** A deck's UI record, which stays on this device. */
 export interface DeckUI extends StoredListUI<Deck>, Partial<DeckStats> {
   editing: boolean;
   selectedCards: SelectedDeckCard[];
   record: DeckWinRecord;
-  /** From the last assessment that succeeded, like `bracket`. */
+  /** The violations from the last successful validation, like `bracket`. */
   violations: DeckViolation[];
   bracket: DeckBracket;
   /** The step of the history that the deck has been taken back to for a look. */

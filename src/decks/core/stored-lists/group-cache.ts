@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { CacheService } from '#core';
 
 export interface LifetimeOption {
-  /** In seconds. */
+  /** The lifetime in seconds. */
   ttl?: number;
 }
 
@@ -22,7 +22,7 @@ export class GroupCache {
     await this.attempt(key, () => this.cache.saveItem(key, value, this.optionsOf(options)));
   }
 
-  /** Null for an entry that is missing, has expired or can't be read. */
+  /** Reads an entry. Returns null if it is missing, expired or unreadable. */
   async retrieve<T>(key: string): Promise<T | null> {
     await this.cache.ready();
     return this.cache.getItem<T>(key).catch(() => null);

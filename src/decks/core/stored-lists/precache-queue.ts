@@ -52,7 +52,7 @@ export class PrecacheQueue<E extends { id: string }> {
       });
   }
 
-  /** False if a version of this time, or of a later one, has been queued before. */
+  /** Queues an item. Returns false if this version or a later one has been queued before. */
   add(item: E, time: number): boolean {
     if (time <= (this.history.get(item.id) ?? -1)) return false;
     this.history.set(item.id, time);

@@ -85,7 +85,7 @@ export class StoredListsQuery<
     );
   }
 
-  /** Where a card is most likely meant to go: the given item, the open one, or the latest saved. */
+  /** The likeliest target for a card: the given item, the open one, or the latest saved. */
   getRecent({ default: preferred, include = () => true }: RecentListOptions<E> = {}):
     E | undefined {
     const choice = [this.getEntity(preferred), this.getActive()].find(

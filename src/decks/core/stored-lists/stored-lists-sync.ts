@@ -73,7 +73,10 @@ export abstract class StoredListsSync<
     super.markForDeletion({ id });
   }
 
-  /** What comes back is what was deleted. The page's copy may be older, or a search hit without cards. */
+  /**
+   * Restores the stored copy that was deleted: the page's may be older, or a search hit without
+   * cards.
+   */
   override restore(item: E): Promise<E> {
     const deleted = this.deleted.get(item.id);
     this.deleted.delete(item.id);

@@ -53,7 +53,7 @@ export class DeckTagsService extends TagFilterService<DeckLike> {
     return presentItems(decks).some((deck) => deck.inventoryEnabled) ? [INVENTORY] : [];
   }
 
-  /** One for every format. */
+  /** The default display tags: one for every format. */
   getDefaultDisplayTags(): TagPref[] {
     return Sort.asc([...this.formats]).map((name) => this.getTag(name));
   }

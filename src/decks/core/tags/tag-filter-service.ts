@@ -34,7 +34,7 @@ export abstract class TagFilterService<
   private readonly colorChanges = new Subject<TagPref>();
   private readonly deletions = new Subject<TagPref>();
 
-  /** What the user has asked for in the tag menu. The page that listens carries it out. */
+  /** Emits the user's requests from the tag menu. The listening page carries them out. */
   readonly onRequestRename = this.renames.asObservable();
   readonly onRequestColorChange = this.colorChanges.asObservable();
   readonly onRequestDeletion = this.deletions.asObservable();
@@ -120,7 +120,10 @@ export abstract class TagFilterService<
     return changed;
   }
 
-  /** No page offers to save these edits. An item with others waits until the user commits those. */
+  /**
+   * Edits and commits, as no page offers to save tag edits. An item with other edits stays
+   * uncommitted.
+   */
   private editForGood(items: readonly Item[], edit: () => Item[]): Item[] {
     const unsaved = new Set(items.filter((item) => this.isUnsaved(item)).map(({ id }) => id));
     return transaction(() => {

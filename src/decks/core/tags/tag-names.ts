@@ -1,6 +1,8 @@
 import type { Nil } from '#util';
 
-/** On, the filter shows only archived items; off, only the others. */
+/**
+ * The archive tag. When it is on the filter shows only archived items; when off, only the others.
+ */
 export const ARCHIVED = 'archived';
 export const INVENTORY = 'inventory only';
 export const NOT_TAGGED = 'not tagged';
@@ -10,14 +12,14 @@ export const META_TAGS: readonly string[] = [ARCHIVED, INVENTORY, MODE_REQUIRE_A
 export const BINARY_TAGS: readonly string[] = [ARCHIVED, INVENTORY];
 export const MODE_TAGS: readonly string[] = [MODE_REQUIRE_ALL, NOT_TAGGED];
 
-/** These narrow the list when they are on, where every other tag widens it. */
+/** The tags that narrow the list when they are on. Every other tag widens it. */
 export const NARROWING_TAGS: readonly string[] = [ARCHIVED, INVENTORY, MODE_REQUIRE_ALL];
 
 export function formatTagName(name: string | Nil): string {
   return name?.trim().toLowerCase() ?? '';
 }
 
-/** Without blank names and repeats. */
+/** Cleans tag names: drops blank names and repeats. */
 export function formatTagNames(names: readonly (string | Nil)[] | Nil): string[] {
   return [...new Set(names?.map(formatTagName))].filter(Boolean);
 }

@@ -29,7 +29,7 @@ import { DebouncedClickDirective } from '#ui';
   host: { '[class.excluded]': 'excluded()' },
 })
 export class FilterChipComponent {
-  /** For screen readers. */
+  /** The chip's name for screen readers. */
   readonly name = input.required<string>();
   readonly excludable = input(false, { transform: booleanAttribute });
   readonly excluded = input(false);

@@ -18,7 +18,7 @@ import type { FilterWidget } from './filter-widget';
 })
 export class FilterRowComponent {
   readonly widget = input.required<FilterWidget>();
-  /** In place of the widget's own second line. */
+  /** A note in place of the widget's own second line. */
   readonly note = input<string | null>(null);
 
   protected readonly options = computed(() => this.widget().options());

@@ -38,7 +38,7 @@ import {
   StickyHeaderComponent,
 } from '#ui';
 import { DomEvents, Timer, type TimerHandle } from '#util';
-import { backAddress, type BackTarget } from '../frame-address';
+import { backUrlOf, type BackTarget } from '../frame-url';
 import { FrameSlotComponent } from '../frame-slot-component';
 import { GESTURE_DELAY, ScrollingFrame } from '../scrolling-frame';
 import { SlotHolderDirective } from '../slot-holder-directive';
@@ -117,11 +117,11 @@ export class TemplateDetailComponent extends ScrollingFrame {
   readonly isPanel$ = this.isModal$.pipe(map((isModal) => !isModal));
   readonly isHeaderScrolling = computed(() => this.scrollHeader() && !this.isTall());
 
-  protected readonly backAddress = linkedSignal<BackTarget, string | null>({
+  protected readonly backUrl = linkedSignal<BackTarget, string | null>({
     source: this.backHref,
-    computation: (target, previous) => backAddress(this.router, target) ?? previous?.value ?? null,
+    computation: (target, previous) => backUrlOf(this.router, target) ?? previous?.value ?? null,
   });
-  readonly backHref$ = toObservable(this.backAddress);
+  readonly backHref$ = toObservable(this.backUrl);
 
   protected readonly title = computed(() => {
     const name = this.name() ?? '';

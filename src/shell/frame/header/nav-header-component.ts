@@ -49,7 +49,7 @@ import { PlatformService } from '#core';
     <div class="qv-nav-header__subtitle"><ng-content select="[slot=subtitle]" /></div>
   `,
   styleUrl: './nav-header-component.css',
-  // It dresses the children that pages give it.
+  // Unencapsulated, so that its styles reach the children that pages project into it.
   encapsulation: ViewEncapsulation.None,
   host: { class: 'qv-nav-header' },
 })

@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
 import { BackgroundImageDirective, mediaSignal } from '#ui';
-import { backAddress, type BackTarget } from '../frame-address';
+import { backUrlOf, type BackTarget } from '../frame-url';
 
 /** The tile at the start of a page header. On wide screens it carries the back button. */
 @Component({
@@ -42,7 +42,7 @@ export class NavHeaderIconComponent {
   private readonly router = inject(Router);
 
   protected readonly isWide = mediaSignal('>=md');
-  protected readonly backHref = computed(() => backAddress(this.router, this.defaultHref()) ?? '/');
+  protected readonly backHref = computed(() => backUrlOf(this.router, this.defaultHref()) ?? '/');
 
   constructor() {
     addIcons({ arrowBack });

@@ -127,7 +127,7 @@ export abstract class DetailHost extends ScrollingFrame {
     if (isEnabled) this.portals.disableOtherOutlets(this.detailOutlet());
     this.detailContent().enable(isEnabled);
     this.detailOutlet().enable(isEnabled);
-    // One last time, so that what polls (the scroll hint) is taken down.
+    // One last change detection, so that the scroll hint stops polling.
     if (!isEnabled) this.view.detectChanges();
   }
 

@@ -32,7 +32,7 @@ export interface MasterDetailState {
 
 export type DetailSlot = 'side' | 'modal';
 
-/** Where the detail page belongs; nowhere while the frame has none. */
+/** The slot in which the detail page belongs; none while the frame has no detail page. */
 export function detailSlotOf(state: MasterDetailState): DetailSlot | undefined {
   if (!state.isEnabled || !state.isDetailOutletAttached) return undefined;
   return state.isDetailCapable && !state.isDetailModalForced ? 'side' : 'modal';

@@ -26,7 +26,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { map, of, switchMap, timer } from 'rxjs';
 import { MenuService, NavMenuItemComponent } from '#shell/menu';
 import { PortalContentComponent, PortalOutletComponent } from '#navigation';
-import { AppConstants, Environment, inAppAddress, PlatformService } from '#core';
+import { AppConstants, Environment, inAppUrl, PlatformService } from '#core';
 import {
   BackButtonElementDirective,
   BackgroundImageDirective,
@@ -39,7 +39,7 @@ import {
   TourStepDirective,
 } from '#ui';
 import { Timer } from '#util';
-import { backAddress, type BackTarget, isTopLevelUrl } from '../frame-address';
+import { backUrlOf, type BackTarget, isTopLevelUrl } from '../frame-url';
 import { FrameSlotComponent } from '../frame-slot-component';
 import { ToolButtonsComponent } from '../header';
 import { GESTURE_DELAY } from '../scrolling-frame';
@@ -143,8 +143,8 @@ export class MasterDetailComponent extends DetailHost {
   private readonly query = toSignal(this.route.queryParamMap);
   readonly backURL = computed(
     () =>
-      inAppAddress(this.query()?.get('backURL')) ??
-      backAddress(this.router, this.defaultBackURL()) ??
+      inAppUrl(this.query()?.get('backURL')) ??
+      backUrlOf(this.router, this.defaultBackURL()) ??
       '/',
   );
   readonly backURL$ = toObservable(this.backURL);

@@ -40,7 +40,7 @@ export class KeepAwakeService {
     return this.wakeLock.isHeld();
   }
 
-  /** One after another, or a lock that is granted after its page has closed would stay. */
+  /** Queues lock changes; otherwise a lock that is granted after its page has closed would stay. */
   private async inTurn(change: () => unknown): Promise<void> {
     await this.queue.run(change);
   }

@@ -47,7 +47,7 @@ export class AppLinksService {
 
   private async start(): Promise<void> {
     await this.platform.ready();
-    await (this.platform.isNative() ? this.followShell() : this.followPageAddress());
+    await (this.platform.isNative() ? this.followShell() : this.followPageUrl());
   }
 
   private async followShell(): Promise<void> {
@@ -64,7 +64,7 @@ export class AppLinksService {
   }
 
   /** The router has read a plain URL itself: going there again would undo what came since. */
-  private async followPageAddress(): Promise<void> {
+  private async followPageUrl(): Promise<void> {
     const address = getCurrentHref();
     const { pathname, search } = new URL(address);
     const isPlain = routeOfLink(address, AppConstants.SHORT_LINK_DOMAIN) === pathname + search;

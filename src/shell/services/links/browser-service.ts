@@ -3,8 +3,8 @@ import { DOCUMENT, inject, Service } from '@angular/core';
 import { Subject } from 'rxjs';
 import { AppConstants, PlatformService, TrackingService } from '#core';
 import { BROWSER_PLUGIN, type BrowserOpenOptions } from '#platform';
-import { formBridgeAddress, type FormPost, submitHiddenForm } from './form-post';
-import { assertOutsideAddress, assertWebAddress } from './outside-address';
+import { formBridgeUrl, type FormPost, submitHiddenForm } from './form-post';
+import { assertExternalUrl, assertWebUrl } from './external-url';
 
 export interface PostWindowOptions extends FormPost {
   windowName?: string;
@@ -36,7 +36,7 @@ export class BrowserService {
 
   /** Fails for a URL that would run in or read from our own page. */
   async open(options: BrowserOpenOptions): Promise<void> {
-    assertOutsideAddress(options.url);
+    assertExternalUrl(options.url);
     this.track('browser-open-url', options.url);
     await this.browser.open(options);
   }
@@ -63,10 +63,10 @@ export class BrowserService {
 
   /** Opens a window in which the site receives the form. Takes http and https URLs only. */
   async openWindowWithPost({ windowName, server, ...post }: PostWindowOptions): Promise<void> {
-    assertWebAddress(post.url);
+    assertWebUrl(post.url);
     this.track('browser-open-url-post', post.url);
     if (this.platform.isNative() && server !== false) {
-      await this.open({ url: formBridgeAddress(post), windowName: SYSTEM_BROWSER });
+      await this.open({ url: formBridgeUrl(post), windowName: SYSTEM_BROWSER });
     } else {
       submitHiddenForm(this.document, post, windowName || '_blank');
     }

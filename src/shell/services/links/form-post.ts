@@ -11,7 +11,7 @@ export interface FormPost {
 const MAX_ADDRESS_LENGTH = 15_000;
 
 /** The URL at which our back end answers with a page that posts the form. */
-export function formBridgeAddress({ url, formData }: FormPost): string {
+export function formBridgeUrl({ url, formData }: FormPost): string {
   const json = JSON.stringify(formData);
   const nonce = String(Date.now()).slice(7);
   const query = Object.entries({ a: url, k: formBridgeCheck(url, json, nonce), n: nonce, f: json })

@@ -1,7 +1,7 @@
 import type { User } from '#core';
 
 export interface LoginOptions {
-  /** How the login page begins. */
+  /** The mode in which the login page opens. */
   mode?: 'login' | 'signup';
   /** The login page is shown in the modal. */
   modalMode?: boolean;

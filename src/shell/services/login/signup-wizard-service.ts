@@ -7,7 +7,7 @@ import { NamedOutletService, PATH_SUBSET, withoutOutlets } from '#navigation';
 import {
   AuthService,
   DynamicStore,
-  inAppAddress,
+  inAppUrl,
   type SignupStatus,
   type User,
   UsersClient,
@@ -75,7 +75,7 @@ export class SignupWizardService {
 
   async goToSignup({ returnURL }: ReturnOptions = {}): Promise<void> {
     if (this.auth.isAuthenticated()) return;
-    this.setReturnURL(inAppAddress(returnURL) ?? this.router.url);
+    this.setReturnURL(inAppUrl(returnURL) ?? this.router.url);
     const outlets = { primary: ['signup'], [NamedOutletService.DETAIL_OUTLET_NAME]: null };
     await this.navigation.navigateForward(['/', { outlets }]);
   }
@@ -95,7 +95,7 @@ export class SignupWizardService {
 
   /** Ignores the sign-up and login pages themselves. An outside URL counts as none. */
   setReturnURL(address: string | null | undefined): void {
-    const own = inAppAddress(address);
+    const own = inAppUrl(address);
     // The router's URL also names the outlets that are open only for the moment.
     const returnURL = own && String(withoutOutlets(this.router.parseUrl(own), 'modal', 'loader'));
     if (!/signup|login/.test(returnURL ?? '')) this.update({ returnURL });

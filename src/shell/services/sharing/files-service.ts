@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { type DeviceDirectory, FILE_OPENER_PLUGIN, FILESYSTEM_PLUGIN } from '#platform';
 import { html } from '#ui';
 import type { FormPost } from '../links/form-post';
-import { assertWebAddress } from '../links/outside-address';
+import { assertWebUrl } from '../links/external-url';
 
 export interface FileOptions {
   contentType: string;
@@ -52,7 +52,7 @@ export class FilesService {
 
   /** Opens a page that posts the form at once. Takes http and https URLs only. */
   async openHtmlForm(path: string, options: FormPost & Placement): Promise<void> {
-    assertWebAddress(options.url);
+    assertWebUrl(options.url);
     const { directory } = options;
     await this.saveAndOpenFile(path, formPage(options), { directory, contentType: 'text/html' });
   }

@@ -5,7 +5,7 @@ import { ImageActionsService } from './image-actions-service';
 import { QrCodeService } from './qr-code-service';
 import { ShareService } from './share-service';
 
-/** For a page that wants instances of its own; each service also works without it. */
+/** Providers for a page that wants its own instances. Each service also works without them. */
 export const SharingModule: Provider[] = [
   DownloadService,
   FilesService,

@@ -49,7 +49,7 @@ export class AppUpdateService implements MenuProvider {
 
   readonly available$ = this.select('available');
   readonly downloading$ = this.select('downloading');
-  /** In percent. */
+  /** The download's progress in percent. */
   readonly progress$ = this.select('progress');
   readonly downloaded$ = this.select('downloaded');
 

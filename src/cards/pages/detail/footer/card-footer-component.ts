@@ -15,7 +15,7 @@ import { CardSegments } from '../card-segments';
 /** Shops open some hours into the day of a release. */
 const RELEASE_GRACE = 2 * 60 * 60 * 1000;
 
-/** What can be done with the printing shown. */
+/** The card page's footer, with the actions for the printing shown. */
 @Component({
   selector: 'qv-card-footer',
   imports: [DayPipe, IonButton, IonIcon, PortalOutletComponent],

@@ -9,7 +9,7 @@ import { ColorIndicatorComponent } from '../widgets/color-indicator-component';
 import { MagicKeywordTextComponent } from '../widgets/magic-keyword-text-component';
 import { WatermarkPipe } from '../widgets/watermark-pipe';
 
-/** What is printed on the face shown, and the catalogue's tags. */
+/** Shows the text of the current face, and the catalogue's tags. */
 @Component({
   selector: 'qv-face-details',
   imports: [

@@ -5,7 +5,7 @@ import {
   type PriceTrendPoint,
 } from '#cards/core';
 
-/** With fewer prices than this, a line would tell nothing. */
+/** The fewest prices for which a chart line is drawn. */
 const FEWEST_PRICES = 4;
 
 export interface CardDetailPriceMotion {
@@ -14,7 +14,7 @@ export interface CardDetailPriceMotion {
   series: readonly PriceTrendPoint[];
   /** Whether the series is worth a chart. */
   available: boolean;
-  /** In US dollars. */
+  /** The price change in US dollars. */
   difference: number;
   percent: number;
 }

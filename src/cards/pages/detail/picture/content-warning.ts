@@ -11,7 +11,7 @@ export class ContentWarning {
   private readonly cards = inject(CardsService);
   private readonly prompts = inject(PromptsService);
 
-  /** What the user chose for this one card. Another record of the same card leaves it be. */
+  /** The user's choice to show or hide this card. A new record of the same card keeps it. */
   private readonly choice = linkedSignal<string | undefined, 'cover' | 'show' | null>({
     source: computed(() => this.card()?.id),
     computation: () => null,

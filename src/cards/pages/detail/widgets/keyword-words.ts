@@ -3,7 +3,7 @@ import { getKeywordDefinition, isRuleLink, type RulesGlossary } from '#cards/cor
 import type { Nil } from '#util';
 
 export interface KeywordWord {
-  /** As it is written in the text. */
+  /** The word as it is written in the rules text. */
   word: string;
   keyword: string;
   definition: readonly string[];

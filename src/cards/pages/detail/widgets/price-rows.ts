@@ -1,7 +1,7 @@
 import type { CardLike, PriceBase } from '#cards/core';
 
 export interface PriceRow {
-  /** Without one, the row is headed by the sign of its currency. */
+  /** The row's label. Defaults to the symbol of its currency. */
   label?: string;
   currency: PriceBase;
   normal?: number;

@@ -3,7 +3,7 @@ import { Strings } from '#util';
 export type CsvRow = string[];
 
 export interface CsvReaderOptions {
-  /** One character, or "auto". */
+  /** The cell delimiter: one character, or "auto". */
   delimiter: string;
   /** Every row is data. */
   noheader: true;

@@ -95,7 +95,7 @@ export function sanitizeCollectorNumber(value: string | Nil): string {
   return value?.trim().replace(/^#/, '') ?? '';
 }
 
-/** Without the set or the variant that other applications put behind a name in brackets. */
+/** Strips the set or variant that other applications put in brackets after a card name. */
 export function sanitizeName(value: string | Nil): string {
   const name = value?.trim() ?? '';
   const bracket = name.search(/[([]/);

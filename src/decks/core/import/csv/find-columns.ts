@@ -65,7 +65,7 @@ export interface CsvLayout {
   columns: CsvColumns;
   /** The row by which the columns were told. */
   header: CsvRow;
-  /** False in a file without a header, where that row is a card like the others. */
+  /** Whether the first row is a header. If not, it is a card like the others. */
   isLabelled: boolean;
 }
 

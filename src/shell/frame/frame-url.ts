@@ -1,6 +1,6 @@
 import { type Router, UrlTree } from '@angular/router';
 import type { RouteCommands } from '#navigation';
-import { inAppAddress } from '#core';
+import { inAppUrl } from '#core';
 
 export type BackTarget = UrlTree | RouteCommands | string | null | undefined;
 
@@ -10,7 +10,7 @@ export function isTopLevelUrl(url: string): boolean {
 }
 
 /** A back button's target as a text; nothing when it is blank or leads out of the application. */
-export function backAddress(router: Router, target: BackTarget): string | undefined {
+export function backUrlOf(router: Router, target: BackTarget): string | undefined {
   const tree = Array.isArray(target) ? router.createUrlTree(target) : target;
-  return inAppAddress(tree instanceof UrlTree ? router.serializeUrl(tree) : tree);
+  return inAppUrl(tree instanceof UrlTree ? router.serializeUrl(tree) : tree);
 }

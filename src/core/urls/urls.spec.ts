@@ -1,5 +1,5 @@
-import { inAppAddress } from './in-app-address';
-import { getQueryParam, getQueryParams } from './page-address';
+import { inAppUrl } from './in-app-url';
+import { getQueryParam, getQueryParams } from './page-url';
 
 describe('query parameters', () => {
   it.each([
@@ -22,10 +22,10 @@ describe('query parameters', () => {
   });
 });
 
-describe('inAppAddress', () => {
+describe('inAppUrl', () => {
   it.each(['/decks?from=https://a.test', 'decks/1', 'tourneys(detail:tourneys/host)'])(
     'takes %s',
-    (address) => expect(inAppAddress(` ${address} `)).toBe(address),
+    (address) => expect(inAppUrl(` ${address} `)).toBe(address),
   );
 
   it.each([
@@ -39,5 +39,5 @@ describe('inAppAddress', () => {
     '\\evil.test',
     ' ',
     null,
-  ])('refuses %j', (address) => expect(inAppAddress(address)).toBeUndefined());
+  ])('refuses %j', (address) => expect(inAppUrl(address)).toBeUndefined());
 });

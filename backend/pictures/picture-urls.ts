@@ -2,13 +2,15 @@ import type { CardFace } from '#cards/core/pure';
 import type { FullCard } from '../catalogue/full-card';
 import type { Settings } from '../settings';
 
-/** Without a host, so that records cached by a device stay right when the port changes. */
+/**
+ * The path of the drawn images. It has no host, so cached records stay right when the port changes.
+ */
 export const DRAWN_PICTURES = '/api/images/cards';
 
 const SIZES = ['small', 'normal', 'large', 'png', 'art_crop', 'border_crop'];
 const DRAWN_ADDRESS = new RegExp(`${DRAWN_PICTURES}/([^/]+)/(\\d)/(${SIZES.join('|')})\\.svg$`);
 
-/** In the other layouts all faces are on the front, and only the first has an image. */
+/** The layouts with an image for each face. In all others only the first face has one. */
 const TWO_SIDED = new Set([
   'art_series',
   'battle',
@@ -24,8 +26,8 @@ export interface DrawnPicture {
   artCrop: boolean;
 }
 
-/** What a drawn image's URL asks for; nothing for any other URL. */
-export function readDrawnAddress(address: string): DrawnPicture | undefined {
+/** Parses the URL of a drawn image. Returns nothing for any other URL. */
+export function readDrawnUrl(address: string): DrawnPicture | undefined {
   const [, id, face, size] = DRAWN_ADDRESS.exec(address) ?? [];
   return id ? { id, face: Number(face), artCrop: size === 'art_crop' } : undefined;
 }

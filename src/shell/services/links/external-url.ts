@@ -1,7 +1,7 @@
 /** URLs of these schemes run in our own page, or read from it or from the device. */
 const INSIDE_SCHEMES = ['javascript:', 'data:', 'blob:', 'file:'];
 
-/** As the browser reads it, which skips blanks and control characters and ignores case. */
+/** The URL's scheme as the browser reads it: ignoring blanks, control characters and case. */
 function schemeOf(address: string): string {
   return new URL(address, location.href).protocol;
 }
@@ -10,12 +10,12 @@ function refusal(scheme: string): Error {
   return new Error(`Refused to open a "${scheme}" address.`);
 }
 
-export function assertOutsideAddress(address: string): void {
+export function assertExternalUrl(address: string): void {
   const scheme = schemeOf(address);
   if (INSIDE_SCHEMES.includes(scheme)) throw refusal(scheme);
 }
 
-export function assertWebAddress(address: string): void {
+export function assertWebUrl(address: string): void {
   const scheme = schemeOf(address);
   if (scheme !== 'http:' && scheme !== 'https:') throw refusal(scheme);
 }

@@ -1,2 +1,0 @@
-export * from './in-app-address';
-export * from './page-address';

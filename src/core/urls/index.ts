@@ -1,0 +1,2 @@
+export * from './in-app-url';
+export * from './page-url';
