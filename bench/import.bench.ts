@@ -1,4 +1,4 @@
-import { defer, map } from 'rxjs';
+import { defer } from 'rxjs';
 import { buildBulkCard, TestBackend } from '#backend/testing';
 import { type Card, searchConditions, type SearchOptions } from '#cards/core/pure';
 import { CardLookup, parseCSV, parseText } from '#decks/core/pure';
@@ -33,10 +33,8 @@ const benchmark: Benchmark = async () => {
     buildBulkCard({ name: nameOf(index), collector_number: String(index + 1) }),
   );
   const backend = await TestBackend.start({ cards });
-  const getAllCards = (options: SearchOptions) => defer(() => search(backend, options));
-  const getCardSingle = (options: SearchOptions) =>
-    getAllCards(options).pipe(map(([doc]) => ({ doc })));
-  const lookup = new CardLookup({ getAllCards, getCardSingle }, { fields: [], put: () => 0 });
+  const find = (options: SearchOptions) => defer(() => search(backend, options));
+  const lookup = new CardLookup({ find, isRefusal: () => false }, { fields: [], put: () => 0 });
 
   const formats = {
     text: (some: typeof cards) =>

@@ -5,7 +5,7 @@ export const LANGUAGE_NAMES: Readonly<Record<string, string>> = {
   fr: 'French',
   de: 'German',
   it: 'Italian',
-  pt: 'Portugese',
+  pt: 'Portuguese',
   jp: 'Japanese',
   ko: 'Korean',
   ru: 'Russian',

@@ -1,6 +1,7 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import * as fc from 'fast-check';
-import { firstValueFrom, throwError } from 'rxjs';
+import { firstValueFrom, of, throwError } from 'rxjs';
 import { buildBulkCard, type BulkCard, TestBackend } from '#backend/testing';
 import {
   CardCacheQuery,
@@ -14,8 +15,10 @@ import { MemoryCardCacheQuery } from '#cards/core/testing';
 import { provideLocalBackend } from '#core/testing';
 import { CardListExporter } from '../export';
 import { CardListImporter } from './card-list-importer';
+import { ImportLookupError } from './import-lookup-error';
 import type { ImportLine } from './import-result';
 
+const NAME_ONLY = 'Exact match not found. Using name only.';
 const KONGMING = 'Kongming, "Sleeping Dragon"';
 const FABLE = 'Fable of the Mirror-Breaker // Reflection of Kiki-Jiki';
 
@@ -38,6 +41,11 @@ const CARDS = [
   // Searches give paper printings first.
   print('Shock', 'pro', '1', { mtgo_id: 60, finishes: ['foil'] }),
   print('Shock', 'web', '1', { mtgo_id: 61, digital: true }),
+  print('Arwen Undómiel', 'ltr', '194', { mtgo_id: 70 }),
+  print('Summon: Choco/Mog', 'fin', '35'),
+  print('Steam Vents', 'grn', '257'),
+  print('Steam Vents // Steam Vents', 'agrn', '5', { layout: 'art_series' }),
+  print('Delayed Blast Meteor', 'clb', '676'),
 ];
 
 /** What became of a line: "2 Bolt m10 146 foil sb", then its warning or error. */
@@ -90,7 +98,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         "1 Bolt new 7 foil Printing does not exist for the requested finish: 'nonfoil'. Changed to 'foil'",
         '1 Bolt m10 146 Exact match not found. Using name and set code.',
         "1 Bolt new 7 foil Printing does not exist for the requested finish: 'etched'. Changed to 'foil'",
-        '2 Fire // Ice apc 128 Exact match not found. Using name only.',
+        '2 Fire // Ice apc 128',
         '1 Goblin tok 1 sb',
         `1 ${FABLE} neo 141`,
       ]);
@@ -111,19 +119,22 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     });
 
     it('stops asking for single names in a text that is no list', async () => {
-      const getCardSingle = vi.spyOn(search, 'getCardSingle');
+      const find = vi.spyOn(search, 'requireAllCards');
       const result = await importer.parse([...'abcdefghij'].map((one) => `word ${one}`).join('\n'));
       expect([result.type, result.failures.length]).toEqual(['unknown', 10]);
-      expect(getCardSingle).toHaveBeenCalledTimes(6 * 2);
+      expect(find.mock.calls.filter(([options]) => options?.limit === 1)).toHaveLength(6 * 2);
     });
 
     it('finds the cards of a long list without sending all its names at once', async () => {
-      const getAllCards = vi.spyOn(search, 'getAllCards');
+      const find = vi.spyOn(search, 'requireAllCards');
       const name = (number: number) =>
         [...`${number}`].map((digit) => 'abcdefghij'[+digit]).join('');
       const unknown = Array.from({ length: 600 }, (_, number) => `1 x${name(number)}`);
-      expect((await outcomes(...unknown, '1 Opt (M10) 66')).at(-1)).toBe('1 Opt m10 66');
-      const sent = getAllCards.mock.calls.map(([options]) => `${options?.['~:^name']}`.split(','));
+      expect((await outcomes(...unknown, '1 Opt (M10) 66', '1 Fire (APC) 128')).slice(-2)).toEqual([
+        '1 Opt m10 66',
+        '1 Fire // Ice apc 128',
+      ]);
+      const sent = find.mock.calls.map(([options]) => `${options?.['~:^name']}`.split(','));
       expect(Math.max(...sent.map(({ length }) => length))).toBeLessThan(300);
     });
   });
@@ -145,11 +156,11 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         '-',
       ]);
       expect(await outcomes(dek([99, 'Shock'], [98, 'Fable of the Mirror-Breaker']))).toEqual([
-        '2 Shock web 1',
-        `2 ${FABLE} neo 141`,
+        `2 Shock web 1 ${NAME_ONLY}`,
+        `2 ${FABLE} neo 141 ${NAME_ONLY}`,
       ]);
       expect(await outcomes(dek([99, 'Kongming, “Sleeping Dragon”']))).toEqual([
-        `2 ${KONGMING} ptk 9`,
+        `2 ${KONGMING} ptk 9 ${NAME_ONLY}`,
       ]);
       expect(await importer.parse(dek([99, 'Void']))).toMatchObject({ type: 'dek', cards: [] });
     });
@@ -314,10 +325,68 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     expect((await importer.getCard(KONGMING.toUpperCase())).doc?.name).toBe(KONGMING);
   });
 
-  it('answers whatever the text, also when every search fails', async () => {
+  it('finds names as other programs spell them', async () => {
+    const names = ['arwen undomiel', 'Fire/Ice', 'Steam Vents // Steam Vents', 'Summon: Choco/Mog'];
+    const expected = ['ltr', 'apc', 'grn', 'fin'];
+    const setsOf = async (...lines: string[]) =>
+      (await importer.parse(lines.join('\n'))).lines.flatMap(({ card }) => card?.set_code ?? []);
+    expect(await setsOf(...names.map((name) => `1 ${name}`))).toEqual(expected);
+    expect(await setsOf('qty,name', ...names.map((name) => `1,${name}`))).toEqual(expected);
+    expect(await setsOf('<Deck><Cards CatID="1" Name="Arwen Undomiel"/></Deck>')).toEqual(['ltr']);
+  });
+
+  it('takes an art card only where its printing is named, and names a card that differs', async () => {
+    const art = 'Steam Vents // Steam Vents';
+    expect(await outcomes(`1 ${art} (AGRN) 5`, '1 Steam Vents (AGRN) 5', '1 Meteor')).toEqual([
+      `1 ${art} agrn 5`,
+      `1 Steam Vents grn 257 ${NAME_ONLY}`,
+      `1 Delayed Blast Meteor clb 676 ${NAME_ONLY} Found: 'Delayed Blast Meteor'`,
+    ]);
+    expect(await outcomes('qty,name,code', `1,${art},agrn`, `1,${art},zzz`)).toEqual([
+      '-',
+      `1 ${art} agrn 5`,
+      "1 Steam Vents grn 257 No exact match found. Using: 'Set GRN (grn)'",
+    ]);
+  });
+
+  it("translates other programs' details, and warns of a condition that it drops", async () => {
+    const { lines } = await importer.parse(
+      [
+        'qty,name,code,foil,condition,language,altered,signed',
+        '1,Opt,m10,etched,near_mint,zh_CN,False,True',
+        '1,Bolt,m10,,good,English,yes,by Ada',
+        '1,Bolt,m10,,,Klingon,,no',
+      ].join('\n'),
+    );
+    expect(lines.slice(1).map(({ parsed }) => parsed?.details)).toEqual([
+      { finish: 'etched', condition: 'near mint', language: 'zhs', signing: 'signed' },
+      { finish: 'nonfoil', language: 'en', alteration: 'altered', signing: 'by Ada' },
+      { finish: 'nonfoil', language: 'Klingon' },
+    ]);
+    expect(lines[2]?.warning).toBe("Ignored unknown condition: 'good'");
+  });
+
+  it('repeats a failed request, halves a refused one, and fails when nothing helps', async () => {
+    const failure = (status: number) => throwError(() => new HttpErrorResponse({ status }));
+    const real = search.requireAllCards.bind(search);
+    const find = vi
+      .spyOn(search, 'requireAllCards')
+      .mockImplementation((options) =>
+        JSON.stringify(options).includes('Poison') ? failure(400) : real(options),
+      )
+      .mockReturnValueOnce(failure(0))
+      .mockReturnValueOnce(failure(503));
+    const { cards } = await importer.parse('qty,name\n1,Opt\n1,Poison\n1,Bolt');
+    expect(cards.map(({ name }) => name)).toEqual(['Opt', 'Bolt']);
+
+    find.mockClear().mockReturnValue(failure(0));
+    await expect(importer.parse('1 Opt')).rejects.toThrow(ImportLookupError);
+    expect(find).toHaveBeenCalledTimes(3);
+  });
+
+  it('answers whatever the text', async () => {
     vi.spyOn(console, 'log').mockImplementation(() => undefined);
-    vi.spyOn(search, 'getAllCards').mockReturnValue(throwError(() => new Error('offline')));
-    vi.spyOn(search, 'getCardSingle').mockReturnValue(throwError(() => new Error('offline')));
+    vi.spyOn(search, 'requireAllCards').mockReturnValue(of([]));
     const telling = fc.constantFrom(
       ...[
         '\n',

@@ -8,7 +8,7 @@ import {
   CurrencyService,
   type SearchOptions,
 } from '#cards/core';
-import { PreferencesService } from '#core';
+import { httpStatusOf, PreferencesService } from '#core';
 import type { Nil } from '#util';
 import { CardLookup, type PopulationOptions } from './card-lookup';
 import { getMtgoIDMatches, getNameMatches, setResult } from './card-matches';
@@ -22,7 +22,10 @@ import { findMatcher } from './line-matchers';
 import { parseDek } from './parse-dek';
 import { parseText } from './parse-text';
 
-/** Finds the cards that a pasted list or a file names. Whatever the text holds, it answers. */
+/**
+ * Finds the cards that a pasted list or a file names. No text makes it fail; it rejects with
+ * `ImportLookupError` only when the back end can't be asked.
+ */
 @Service()
 export class CardListImporter {
   private readonly search = inject(CardSearchClient);
@@ -30,10 +33,16 @@ export class CardListImporter {
   private readonly preferences = inject(PreferencesService);
   private readonly currency = inject(CurrencyService);
   private readonly rates = toSignal(this.currency.getConfig$());
-  private readonly lookup = new CardLookup(this.search, {
-    fields: CardPopulater.SELECTED_FIELDS,
-    put: (cards) => void this.populater.put(cards),
-  });
+  private readonly lookup = new CardLookup(
+    {
+      find: (options) => this.search.requireAllCards(options),
+      isRefusal: (error) => httpStatusOf(error) === 400,
+    },
+    {
+      fields: CardPopulater.SELECTED_FIELDS,
+      put: (cards) => void this.populater.put(cards),
+    },
+  );
 
   readonly findMatcher = findMatcher;
   readonly getMtgoIDMatches = getMtgoIDMatches;

@@ -1,8 +1,10 @@
-import { catchError, firstValueFrom, type Observable, of } from 'rxjs';
+import { defer, firstValueFrom, type Observable, retry, throwError, timer } from 'rxjs';
 import { type Card, QueryParser, type SearchOptions } from '#cards/core/pure';
 import { Arrays, type Nil } from '#util';
+import { ImportLookupError } from './import-lookup-error';
 import { comparable } from './import-texts';
 import { IMPORT_LOOKUP_CHUNK } from './import-vocabulary';
+import { faceNamesOf } from './name-index';
 
 export const NO_TOKENS_OR_ART = { '!layout': 'art_series,token' } as const;
 
@@ -11,10 +13,14 @@ const MIN_NAME_LENGTH = 3;
 /** The longest name worth looking up. No card's name comes near it. */
 const MAX_NAME_LENGTH = 200;
 const GROUP_LIMIT = 25 * IMPORT_LOOKUP_CHUNK;
+const RETRIES = 2;
+const RETRY_DELAY_MS = 300;
 
 export interface CardSearch {
-  getAllCards(options: SearchOptions): Observable<Card[]>;
-  getCardSingle(options: SearchOptions): Observable<{ doc?: Card | null }>;
+  /** Fails when a request does. */
+  find(options: SearchOptions): Observable<Card[]>;
+  /** Whether the back end has refused the search itself, so that repeating it is of no use. */
+  isRefusal(error: unknown): boolean;
 }
 
 export interface CardCache {
@@ -29,7 +35,10 @@ export interface PopulationOptions {
   options?: SearchOptions;
 }
 
-/** The searches of an import. None fails, and nothing that a file holds can add a condition. */
+/**
+ * The searches of an import. Nothing that a file holds can add a condition. A request that keeps
+ * failing rejects with `ImportLookupError`: it must not pass for a card that doesn't exist.
+ */
 export class CardLookup {
   private readonly parser = new QueryParser();
 
@@ -51,10 +60,8 @@ export class CardLookup {
       const [doc = null] = await this.findTexts('name', [text], conditions);
       return { doc };
     }
-    const single = async (key: string) => {
-      const request = this.search.getCardSingle({ ...conditions, [key]: `"${text}"` });
-      return (await firstOr(request, { doc: null })).doc;
-    };
+    const single = async (key: string) =>
+      (await this.findTexts(key, [text], { ...conditions, limit: 1 }))[0];
     return { doc: (await single('~:^name')) ?? (await single('~name')) ?? null };
   }
 
@@ -69,9 +76,8 @@ export class CardLookup {
     const found: Card[][] = [];
     for (const group of Arrays.chunk(values, IMPORT_LOOKUP_CHUNK)) {
       const texts = group.map((value) => String(value ?? ''));
-      const codes = joinCodes(texts);
       if (type === 'string') found.push(await this.findTexts(key, texts, conditions));
-      else if (codes) found.push(await this.find({ ...conditions, [key]: codes }));
+      else found.push(await this.findAny(key, texts, joinCodes, conditions));
     }
     return found.flat();
   }
@@ -79,9 +85,12 @@ export class CardLookup {
   /** The cards that match any of the texts under the key. Without texts nothing is asked. */
   async findTexts(key: string, texts: readonly string[], options: SearchOptions): Promise<Card[]> {
     const usable = texts.filter((text) => text.trim() && text.length <= MAX_NAME_LENGTH);
-    const plain = this.parser.joinTerms(usable.filter((text) => !text.includes('"')));
-    const found = plain ? await this.find({ limit: GROUP_LIMIT, ...options, [key]: plain }) : [];
-    if (key.replace(/^\W+/, '') !== 'name') return found;
+    const isName = key.replace(/^\W+/, '') === 'name';
+    const plain = usable.filter((text) => !text.includes('"'));
+    const join = (some: string[]) =>
+      this.parser.joinTerms(isName ? some.flatMap(spellingsOf) : some);
+    const found = await this.findAny(key, plain, join, { limit: GROUP_LIMIT, ...options });
+    if (!isName) return found;
     const quoted = usable.filter((text) => text.includes('"'));
     return [...found, ...(await this.findNamesWithQuotes(quoted, options))];
   }
@@ -92,9 +101,8 @@ export class CardLookup {
     if (!stretches.length) return [];
     const whole = (name: string) => comparable(this.parser.sanitizeValue(name));
     const wanted = new Set(names.map(whole));
-    const found = await this.find({
+    const found = await this.findAny('~:name', stretches, (some) => this.parser.joinTerms(some), {
       ...options,
-      '~:name': this.parser.joinTerms(stretches),
       // Other cards share the stretch, and must not use up a small limit.
       limit: Math.max(options.limit ?? 0, GROUP_LIMIT),
     });
@@ -103,8 +111,35 @@ export class CardLookup {
     );
   }
 
-  private find(options: SearchOptions): Promise<Card[]> {
-    return firstOr(this.search.getAllCards(options), []);
+  /** A group that is refused is asked again in halves, and a single refused value is no match. */
+  private async findAny(
+    key: string,
+    values: string[],
+    join: (values: string[]) => string,
+    options: SearchOptions,
+  ): Promise<Card[]> {
+    const joined = join(values);
+    if (!joined) return [];
+    try {
+      return await this.request({ ...options, [key]: joined });
+    } catch (error) {
+      if (!this.search.isRefusal(error)) throw new ImportLookupError(error);
+    }
+    if (values.length < 2) return [];
+    const middle = Math.ceil(values.length / 2);
+    return [
+      ...(await this.findAny(key, values.slice(0, middle), join, options)),
+      ...(await this.findAny(key, values.slice(middle), join, options)),
+    ];
+  }
+
+  /** A long list takes hundreds of requests, and should not be lost to a single bad one. */
+  private request(options: SearchOptions): Promise<Card[]> {
+    const delay = (error: unknown, attempt: number) =>
+      this.search.isRefusal(error) ? throwError(() => error) : timer(attempt * RETRY_DELAY_MS);
+    return firstValueFrom(
+      defer(() => this.search.find(options)).pipe(retry({ count: RETRIES, delay })),
+    );
   }
 }
 
@@ -120,6 +155,9 @@ function longestStretch(name: string): string {
     .reduce((longest, stretch) => (stretch.length > longest.length ? stretch : longest));
 }
 
-function firstOr<T>(request: Observable<T>, fallback: T): Promise<T> {
-  return firstValueFrom(request.pipe(catchError(() => of(fallback))), { defaultValue: fallback });
+/** How the catalogue may write a name with slashes: "Dusk // Dawn", "Choco/Mog", "SP//dr". */
+function spellingsOf(name: string): string[] {
+  const faces = faceNamesOf(name).filter(Boolean);
+  const spellings = [' // ', '/', '//'].map((separator) => faces.join(separator));
+  return [...new Set([name, ...spellings])].filter(Boolean);
 }

@@ -1,6 +1,7 @@
 import { type Card, getSupportedFinish, QueryParser } from '#cards/core/pure';
-import { Arrays, getOwn, type Nil, Numbers } from '#util';
+import { getOwn, type Nil, Numbers } from '#util';
 import type { ImportLine } from './import-result';
+import { NameIndex } from './name-index';
 
 /** Fetched cards: by key, and as a list that is searched where the key finds none. */
 export interface MatchSource {
@@ -29,18 +30,17 @@ export function getNameMatches(
   if (!name || !text) return [];
   // Some names begin or end with a quote of their own.
   const listed = getOwn(dictionary, text) ?? getOwn(dictionary, name.trim());
-  if (listed?.length) return listed;
-  // Whole faces only: "Startle" is another card than "Startled Awake // Persistent Nightmare".
-  const faces = (names: string) => ` // ${names} // `;
-  return population.filter((card) => hasFaces(card) && faces(card.name).includes(faces(text)));
+  return listed?.length ? listed : new NameIndex(population).best(name);
 }
 
-/** For `getNameMatches`, with no more to search through than it can find. */
-export function indexByName(cards: readonly Card[]): MatchSource {
-  return {
-    dictionary: Arrays.toDictionaryTable(cards, 'name'),
-    population: cards.filter(hasFaces),
-  };
+/** Adds a sentence to the line's warning. */
+export function addWarning(line: ImportLine, warning: string): void {
+  line.warning = line.warning ? `${line.warning.replace(/\.?$/, '.')} ${warning}` : warning;
+}
+
+/** The warning of a line that got another printing than it asked for. */
+export function fallbackWarning(using: string): string {
+  return `Exact match not found. Using ${using}.`;
 }
 
 /** Gives the line its card, and a finish that this printing has. */
@@ -53,8 +53,4 @@ export function setResult(line: ImportLine, card: Card): void {
     parsed.details.finish = finish;
   }
   line.card = { ...card, quantity: Numbers.ensureInteger(parsed?.quantity) };
-}
-
-function hasFaces({ name }: Card): boolean {
-  return name.includes('//');
 }

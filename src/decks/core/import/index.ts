@@ -4,3 +4,4 @@ export * from './import-options';
 export * from './import-result';
 export * from './import-vocabulary';
 export * from './line-matchers';
+export * from './import-lookup-error';

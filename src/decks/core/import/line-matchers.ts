@@ -13,7 +13,9 @@ export interface LineMatch {
 const WORD = String.raw`[^\d\s()[\]{}#]+`;
 const NAME = `${WORD}(?: +${WORD})*`;
 const COUNT = String.raw`(?<zone>\D*)(?<quantity>\d+)(?:\s*[^\d\s](?=\s))?`;
-const PRINTING = String.raw`\s*[([]\s*(?<set_code>[A-Z\d]{3,})[)\]](?:\s+(?<collector_number>[A-Z\d]{1,4}))?`;
+// "146", "EMA-195" or "235s", but not the "f" of "146foil".
+const NUMBER = String.raw`(?=[A-Z]{0,5}(?:-[A-Z]{0,5})?\d)[A-Z\d]{1,6}(?:-[A-Z\d]{1,6})?(?:[a-z](?![A-Za-z]))?`;
+const PRINTING = String.raw`\s*[([]\s*(?<set_code>[A-Z\d]{3,})[)\]](?:\s+(?<collector_number>${NUMBER}|[A-Z\d]{1,4}))?`;
 const FINISH = String.raw`(?<finish>\s+[EF]|etched|foil)`;
 
 const DECKLIST_LINE = new RegExp(

@@ -1,8 +1,9 @@
 import type { SearchOptions } from '#cards/core/pure';
 import { Arrays, Numbers } from '#util';
 import type { CardLookup } from './card-lookup';
-import { getMtgoIDMatches, getNameMatches, indexByName, setResult } from './card-matches';
+import { fallbackWarning, getMtgoIDMatches, setResult } from './card-matches';
 import { createImportResult, type ImportResult, type ParsedLine } from './import-result';
+import { NameIndex } from './name-index';
 
 /** Reads a deck file of the online edition, which names printings by their catalogue numbers. */
 export async function parseDek(
@@ -32,13 +33,15 @@ export async function parseDek(
   const found = [...regular, ...foils, ...named];
   lookup.cache.put(found);
   const byNumber = { dictionary: { ...byFoilId, ...byId } };
-  const byName = indexByName(found);
+  const byName = new NameIndex(found);
   const result = createImportResult({ type: 'dek', lines });
   for (const line of lines) {
     const { quantity, name, mtgo_id, details, zone } = line.parsed;
     if (byFoilId[idOf(line)]) details.finish = 'foil';
-    const card = getMtgoIDMatches(mtgo_id, byNumber).at(-1) ?? getNameMatches(name, byName).at(-1);
+    const numbered = getMtgoIDMatches(mtgo_id, byNumber).at(-1);
+    const card = numbered ?? byName.best(name).at(-1);
     if (card) {
+      if (!numbered) line.warning = fallbackWarning('name only');
       setResult(line, card);
       result.cards.push({ ...card, quantity, details, zone: zone ?? 'main' });
     } else console.log('no matches for card', line.parsed);

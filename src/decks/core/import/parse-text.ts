@@ -7,7 +7,7 @@ import {
 } from '#cards/core/pure';
 import { Arrays } from '#util';
 import { type CardLookup, joinCodes, NO_TOKENS_OR_ART } from './card-lookup';
-import { setResult } from './card-matches';
+import { addWarning, fallbackWarning, setResult } from './card-matches';
 import {
   createImportResult,
   type ImportResult,
@@ -15,6 +15,7 @@ import {
   type ParsedLine,
 } from './import-result';
 import { comparable } from './import-texts';
+import { isArtCard, NameIndex, nameKey } from './name-index';
 import { readTextList } from './read-text-list';
 
 const NAME_KEY = '~:^name';
@@ -86,7 +87,9 @@ async function searchNames(
     limit: PRINTINGS_PER_LINE * lineCount,
   });
 
-  const answered = new Set(printings.map(({ name }) => comparable(name)));
+  const answered = new Set(
+    printings.filter((card) => !isArtCard(card)).map(({ name }) => comparable(name)),
+  );
   const base = {
     games: 'paper',
     oversized: 'no',
@@ -105,14 +108,14 @@ async function searchNames(
 
 /** Gives lines their cards: from what the searches brought, else by a lookup of the one name. */
 class LineCardFinder {
-  private readonly byName: Record<string, Card[]>;
+  private readonly byName: NameIndex;
   private readonly lookedUp = new Map<string, Card | null>();
 
   constructor(
     found: Card[],
     private readonly lookup: CardLookup,
   ) {
-    this.byName = Arrays.toDictionaryTable(found, ({ name }) => comparable(name));
+    this.byName = new NameIndex(found, { firstFaceOnly: true });
   }
 
   /** Gives back the lines that found no card. */
@@ -124,6 +127,7 @@ class LineCardFinder {
       const card = this.choosePrinting(line) ?? (await this.lookUp(line.parsed.name, hopeless));
       if (card) {
         setResult(line, card);
+        if (!bearsName(card, line.parsed.name)) addWarning(line, `Found: '${card.name}'`);
         hits++;
       } else misses.push(line);
       hopeless ||= misses.length > TOLERATED_MISSES && misses.length > hits;
@@ -133,16 +137,18 @@ class LineCardFinder {
 
   private choosePrinting(line: ParsedLine): Card | undefined {
     const { name, set_code, collector_number, multiverse_ids = [] } = line.parsed;
-    const printings = this.byName[name] ?? [];
+    const printings = this.byName.all(name);
+    const namesPrinting = !!set_code || multiverse_ids.length > 0;
     const inSet = (card: Card) => comparable(card.set_code) === set_code;
     const hasNumber = (card: Card) => comparable(card.collector_number) === collector_number;
     const fallBack = (using: string, fits: (card: Card) => boolean) => {
-      line.warning = `Exact match not found. Using ${using}.`;
-      return printings.find(fits);
+      line.warning = fallbackWarning(using);
+      return printings.find((card) => !isArtCard(card) && fits(card));
     };
     return (
       printings.find(
         (card) =>
+          (namesPrinting || !isArtCard(card)) &&
           (!set_code || inSet(card)) &&
           (!collector_number || hasNumber(card)) &&
           multiverse_ids.every((id) => card.multiverse_ids?.includes(id)),
@@ -175,4 +181,8 @@ function addUp(lines: ParsedLine[]): CardListCard[] {
     });
   }
   return [...byPrinting.values()].flat();
+}
+
+function bearsName(card: Card, name: string): boolean {
+  return [card.name, ...card.name.split(' // ')].map(nameKey).includes(nameKey(name));
 }

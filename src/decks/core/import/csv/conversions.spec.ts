@@ -6,8 +6,8 @@ describe('convertKnownFiles', () => {
   it.each([
     [
       'Helvault',
-      'extras,language,name,quantity,scryfall_id,x',
-      'finish,language,name,quantity,scryfall_id,x',
+      'extras,language,name,quantity,scryfall_id',
+      'finish,language,name,quantity,scryfall_id',
     ],
     [
       'Helvault',

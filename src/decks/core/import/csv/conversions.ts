@@ -16,9 +16,10 @@ function conversion(
   source: string,
   signature: readonly (string | null)[],
   rewrite: (rows: CsvRow[], header: HeaderMatch) => CsvRow[],
+  minCells?: number,
 ): Conversion {
   return (rows) => {
-    const header = detectHeaderRow(rows, signature);
+    const header = detectHeaderRow(rows, signature, minCells);
     return header ? [[getConversionNote(source)], ...rewrite(rows, header)] : rows;
   };
 }
@@ -38,11 +39,16 @@ const HELVAULT_LAYOUTS = [
   ['extras', 'language', 'name', 'quantity', 'scryfall_id'],
   ['collector_number', null, 'extras', null, 'name', 'oracle_id', 'quantity'],
 ].map((signature) =>
-  conversion(IMPORT_SOURCE_NAMES.HELVAULT, signature, (rows, header) => {
-    // By its label: a file of the second layout may have all the columns of the first too.
-    header.set('extras', 'finish');
-    return rows;
-  }),
+  conversion(
+    IMPORT_SOURCE_NAMES.HELVAULT,
+    signature,
+    (rows, header) => {
+      // By its label: a file of the second layout may have all the columns of the first too.
+      header.set('extras', 'finish');
+      return rows;
+    },
+    signature.length,
+  ),
 );
 
 export const convertHelvault: Conversion = (rows) => applyAll(HELVAULT_LAYOUTS, rows);

@@ -71,11 +71,12 @@ export function countFilledCells(row: readonly string[]): number {
 export function detectHeaderRow(
   rows: readonly CsvRow[],
   signature: readonly (string | null)[],
+  minCells = signature.length + 1,
 ): HeaderMatch | undefined {
   const labels = signature.filter((label) => label !== null).map(comparable);
   const line = rows.find(
     (row) =>
-      countFilledCells(row) > signature.length &&
+      countFilledCells(row) >= minCells &&
       labels.every((label) => row.some((cell) => comparable(cell) === label)),
   );
   if (!line) return undefined;

@@ -3,6 +3,7 @@ import { type CardLookup, joinCodes } from '../card-lookup';
 import type { ImportLineParsed } from '../import-result';
 import { comparable } from '../import-texts';
 import { IMPORT_LOOKUP_CHUNK } from '../import-vocabulary';
+import { isArtCard, nameKey } from '../name-index';
 
 const NAME_KEY = ':^~name';
 const MULTIVERSE_LIMIT = 50 * IMPORT_LOOKUP_CHUNK;
@@ -30,8 +31,9 @@ export async function fetchRowCards(
     ...byTexts,
     options: { ...options, set_code },
   });
-  const foundNames = inSets.map(({ name }) => name);
-  const anywhere = await lookup.getPopulation(distinct(names, foundNames), NAME_KEY, byTexts);
+  const foundKeys = new Set(inSets.flatMap((card) => (isArtCard(card) ? [] : nameKey(card.name))));
+  const left = names.filter((name) => !foundKeys.has(nameKey(name)));
+  const anywhere = await lookup.getPopulation(left, NAME_KEY, byTexts);
   let cards = [...byId, ...inSets, ...anywhere];
 
   const multiverseIds = distinct(

@@ -4,6 +4,7 @@ import {
   DEFAULT_CURRENCY,
   detectCurrency,
   type Finish,
+  LANGUAGE_NAMES,
 } from '#cards/core/pure';
 import { Booleans, Dates, Numbers } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
@@ -12,6 +13,19 @@ import { comparable, readFinish } from '../import-texts';
 import { VALUES_DETAILS } from '../import-vocabulary';
 
 const CONDITIONS = VALUES_DETAILS.VALUES_DETAILS_CONDITION.map(comparable);
+
+/** Our language codes, by code, by name and by what other programs write. */
+const LANGUAGE_CODES = new Map([
+  ...Object.entries(LANGUAGE_NAMES).flatMap(([code, name]): [string, string][] => [
+    [code, code],
+    [wordsOf(name), code],
+  ]),
+  ['ja', 'jp'],
+  ['zh cn', 'zhs'],
+  ['zh tw', 'zht'],
+  ['simplified chinese', 'zhs'],
+  ['traditional chinese', 'zht'],
+]);
 
 interface RowPrice {
   dollars?: number;
@@ -30,16 +44,21 @@ export function getDetailsFromRow(
   const asked = readPrice('Sale price', cell('priceSale'), options);
   const details = {
     added: Dates.ensureDate(cell('added')),
-    alteration: cell('alteration'),
-    condition: CONDITIONS.find((condition) => condition === comparable(cell('condition'))),
-    language: cell('language'),
+    alteration: readMark(cell('alteration'), 'altered'),
+    condition: CONDITIONS.find(
+      (condition) => condition === comparable(cell('condition')?.replaceAll('_', ' ')),
+    ),
+    language: LANGUAGE_CODES.get(wordsOf(cell('language'))) ?? cell('language'),
     notes: [cell('notes'), paid.note, asked.note].filter(Boolean).join('\n') || undefined,
     priceAcquired: paid.dollars,
     priceSale: asked.dollars,
-    signing: cell('signing'),
+    signing: readMark(cell('signing'), 'signed'),
     tags: cell('tags')?.split(','),
   };
-  const flagged = (['etched', 'foil'] as const).find((finish) => isSet(cell(finish), finish));
+  const flagged =
+    comparable(cell('foil')) === 'etched'
+      ? 'etched'
+      : (['etched', 'foil'] as const).find((finish) => isSet(cell(finish), finish));
   return {
     ...Object.fromEntries(Object.entries(details).filter(([, value]) => value !== undefined)),
     finish: readFinish(cell('finish')) ?? flagged ?? 'nonfoil',
@@ -52,6 +71,17 @@ function isSet(cell: string | undefined, finish: Finish): boolean {
   if (!text) return false;
   const named = text === 'foiled' ? 'foil' : readFinish(text);
   return named === finish || Booleans.isTrueProperty(text) || Numbers.ensureInteger(text) === 1;
+}
+
+/** "zh_CN" gives "zh cn", and "Chinese (Simplified)" gives "chinese simplified". */
+function wordsOf(text: string | undefined): string {
+  return comparable(text?.replace(/[\s_()-]+/g, ' '));
+}
+
+/** A column such as "Altered" says yes or no in some files, and describes the mark in others. */
+function readMark(cell: string | undefined, word: string): string | undefined {
+  if (!cell || Booleans.isFalseProperty(cell)) return undefined;
+  return Booleans.isTrueProperty(cell) ? word : cell;
 }
 
 function readPrice(

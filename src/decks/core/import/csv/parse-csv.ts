@@ -1,5 +1,6 @@
 import type { CurrencyConfig } from '#cards/core/pure';
 import type { CardLookup } from '../card-lookup';
+import { addWarning } from '../card-matches';
 import { type ImportOptions, searchOptionsOf } from '../import-options';
 import {
   createImportResult,
@@ -44,7 +45,13 @@ export async function parseCSV(
   const asked = cardLines.map(({ parsed }) => parsed);
   const found = await fetchRowCards(asked, lookup, searchOptionsOf(options));
   const matcher = new RowMatcher(found, columns);
-  for (const line of cardLines) matcher.match(line);
+  for (const line of cardLines) {
+    matcher.match(line);
+    const condition = line.text[columns.condition];
+    if (line.card && condition && !line.parsed.details.condition) {
+      addWarning(line, `Ignored unknown condition: '${condition}'`);
+    }
+  }
   ignoreRepeatedCommanders(cardLines, columns);
 
   const cards = cardLines.flatMap(({ card, parsed }) =>

@@ -1,13 +1,14 @@
 import { type Card, QueryParser } from '#cards/core/pure';
-import { getNameMatches, indexByName, type MatchSource, setResult } from '../card-matches';
+import { setResult } from '../card-matches';
 import type { CsvColumns, ImportLineParsed, ParsedLine } from '../import-result';
 import { comparable } from '../import-texts';
+import { isArtCard, NameIndex } from '../name-index';
 
 const { sanitizeValue } = new QueryParser();
 
 /** Chooses, among the fetched printings, the one that each row of a table means. */
 export class RowMatcher {
-  private readonly byName: MatchSource;
+  private readonly byName: NameIndex;
   private readonly byNumber: Map<string, Card>;
   private readonly candidates = new Map<string, Card[]>();
 
@@ -15,7 +16,7 @@ export class RowMatcher {
     cards: readonly Card[],
     private readonly columns: CsvColumns,
   ) {
-    this.byName = indexByName(cards);
+    this.byName = new NameIndex(cards);
     this.byNumber = new Map(cards.flatMap((card) => numbersOf(card).map((key) => [key, card])));
   }
 
@@ -33,7 +34,7 @@ export class RowMatcher {
 
   private chooseByName(line: ParsedLine): Card | undefined {
     const row = line.parsed;
-    const candidates = this.candidates.get(row.name) ?? getNameMatches(row.name, this.byName);
+    const candidates = this.candidates.get(row.name) ?? this.byName.all(row.name);
     this.candidates.set(row.name, candidates);
 
     const [setCode, setName] = [comparable(row.set_code), comparable(row.set_name)];
@@ -52,8 +53,9 @@ export class RowMatcher {
       equals(card.mtgo_id, String(row.mtgo_id ?? '')) ||
       [card.arena_id, card.mtgo_id, card.mtgo_foil_id].some((id) => equals(id, number));
 
-    const exact = candidates.find(isExact);
-    const card = exact ?? candidates.find(inSet) ?? candidates[0];
+    const playable = candidates.filter((card) => !isArtCard(card));
+    const exact = (leavesSetOpen ? playable : candidates).find(isExact);
+    const card = exact ?? playable.find(inSet) ?? playable[0];
     if (card && (!exact || leavesSetOpen)) {
       const reason = exact ? 'No set was provided.' : 'No exact match found.';
       line.warning = `${reason} Using: '${card.set_name} (${card.set_code})'`;

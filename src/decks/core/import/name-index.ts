@@ -1,0 +1,66 @@
+import { type Card, QueryParser } from '#cards/core/pure';
+import { Strings } from '#util';
+import { comparable } from './import-texts';
+
+const { sanitizeValue } = new QueryParser();
+
+/** The distinct face names: "Dusk/Dawn" has two, "Steam Vents // Steam Vents" one. */
+export function faceNamesOf(name: string): string[] {
+  return [...new Set(name.split(/\/+/).map((face) => face.trim()))];
+}
+
+/** What all spellings of a name share: "Lim-Dûl/Æther" gives "lim-dul // aether". */
+export function nameKey(name: string): string {
+  const plain = Strings.sanitizeDiacritics(comparable(name), { form: 'NFD' });
+  return faceNamesOf(sanitizeValue(plain).replaceAll('æ', 'ae')).join(' // ');
+}
+
+/** Art cards bear the names of playable cards, and are rarely what a list means. */
+export function isArtCard(card: Card): boolean {
+  return card.layout === 'art_series';
+}
+
+/** Finds fetched printings by name, however another program spells it. */
+export class NameIndex {
+  private readonly byName = new Map<string, Card[]>();
+  private readonly byKey = new Map<string, Card[]>();
+  private readonly byFace = new Map<string, Card[]>();
+
+  constructor(cards: readonly Card[], { firstFaceOnly = false } = {}) {
+    for (const card of cards) {
+      file(this.byName, comparable(card.name), card);
+      if (isArtCard(card)) continue;
+      const key = nameKey(card.name);
+      file(this.byKey, key, card);
+      // Not the faces of the key: "Summon: Choco/Mog" has only one.
+      const faces = card.name.split(' // ');
+      if (faces.length < 2) continue;
+      for (const face of firstFaceOnly ? faces.slice(0, 1) : faces) {
+        file(this.byFace, nameKey(face), card);
+      }
+    }
+  }
+
+  /**
+   * The printings of this very name, then those of another spelling, else those with such a face.
+   * Art cards come only under their very name.
+   */
+  all(name: string): Card[] {
+    const key = nameKey(name);
+    const spelled = this.byKey.get(key) ?? this.byFace.get(key) ?? [];
+    return [...new Set([...(this.byName.get(comparable(name)) ?? []), ...spelled])];
+  }
+
+  /** The playable printings that fit the name best. */
+  best(name: string): Card[] {
+    const playable = this.all(name).filter((card) => !isArtCard(card));
+    const exact = playable.filter((card) => comparable(card.name) === comparable(name));
+    return exact.length ? exact : playable;
+  }
+}
+
+function file(table: Map<string, Card[]>, key: string, card: Card): void {
+  const cards = table.get(key);
+  if (cards) cards.push(card);
+  else if (key) table.set(key, [card]);
+}
