@@ -22,3 +22,4 @@ export * from './types-chart';
 export * from './viewer';
 export * from './price-trend';
 export * from './search-page';
+export * from './statistics';

@@ -1,1 +1,3 @@
 export * from './quantities';
+export * from './filters';
+export * from './search';

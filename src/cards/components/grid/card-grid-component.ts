@@ -148,6 +148,16 @@ export class CardGridComponent<C extends CardLike = CardLike> implements OnChang
     void this.scroll()?.refresh();
   }
 
+  /** How far down the scrolling container the row of a card begins. */
+  offsetOf(index: number): number | undefined {
+    const list = this.scroll();
+    const scroller = this.scrollContainer();
+    if (!list || !scroller) return undefined;
+    const { top } = list.virtualWindow().nativeElement.getBoundingClientRect();
+    const start = top - scroller.getBoundingClientRect().top + scroller.scrollTop;
+    return start + Math.floor(index / list.itemsPerRow) * (list.rowHeight() ?? 0);
+  }
+
   private measure(): void {
     const container = this.scrollContainer();
     // A hidden page has no width. It keeps its layout, and with that its scroll position.

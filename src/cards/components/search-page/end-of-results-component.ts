@@ -29,8 +29,16 @@ export class EndOfResultsComponent {
   readonly search = input.required<EndedSearch>();
   readonly hasResults = input(false);
   readonly failed = input(false);
-  /** Offers to begin a new search and to clear this one. */
+  /** Offers to begin a new search and to clear this one. Otherwise the children are the buttons. */
   readonly resettable = input(true);
+
+  /** What has ended, as in "End of search results." */
+  readonly subject = input('search results');
+  readonly advice = input('Clear or adjust your search to see more.');
+  /** Tells how to switch the filters off, even while none is active. */
+  readonly tip = input(false);
+  /** Says that the search gives one printing of each card. */
+  readonly unique = input(false);
 
   constructor() {
     addIcons({ refresh, searchOutline });

@@ -1,34 +1,17 @@
 import { Component, effect, inject, input, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { addIcons } from 'ionicons';
-import { options, swapVertical } from 'ionicons/icons';
+import { swapVertical } from 'ionicons/icons';
 import { CARD_SORT_MODES, CardsQuery, CardsService } from '#cards/core';
-import {
-  ChoiceComponent,
-  HintsService,
-  NavFiltersButtonComponent,
-  NavFiltersComponent,
-  SearchBarComponent,
-  TooltipDirective,
-  TourStepDirective,
-} from '#ui';
-import type { SearchPageController } from './search-page-controller';
+import { ChoiceComponent, NavFiltersComponent, SearchBarComponent } from '#ui';
+import { FiltersButtonComponent } from './filters-button-component';
+import { SearchPageController } from './search-page-controller';
 import { sortModeText } from './sort-mode-text';
-
-const FILTERS_HINT = 'searchbar_filters_toggle_0';
-const HINT_DELAY_MS = 500;
 
 /** The bar above a searched list: its term, the filters and the order. Children follow those. */
 @Component({
   selector: 'qv-search-controls',
-  imports: [
-    ChoiceComponent,
-    NavFiltersButtonComponent,
-    NavFiltersComponent,
-    SearchBarComponent,
-    TooltipDirective,
-    TourStepDirective,
-  ],
+  imports: [ChoiceComponent, FiltersButtonComponent, NavFiltersComponent, SearchBarComponent],
   templateUrl: './search-controls-component.html',
   styles: `
     :host {
@@ -48,7 +31,6 @@ export class SearchControlsComponent {
   readonly placeholder = input.required<string>();
   readonly narrow = input(false);
 
-  private readonly hints = inject(HintsService);
   private readonly bar = viewChild(SearchBarComponent);
 
   protected readonly catalogue = inject(CardsService);
@@ -57,16 +39,7 @@ export class SearchControlsComponent {
   protected readonly sortMode = toSignal(inject(CardsQuery).selectSortByMode$);
 
   constructor() {
-    addIcons({ options, swapVertical });
+    addIcons({ swapVertical });
     effect(() => this.search().searchbar.set(this.bar()));
-  }
-
-  protected showHint(tooltip: TooltipDirective): void {
-    if (tooltip.enabled())
-      void this.hints.show(FILTERS_HINT, tooltip.getTriggerFn(), HINT_DELAY_MS);
-  }
-
-  protected dismissHint(): void {
-    void this.hints.dismiss(FILTERS_HINT);
   }
 }

@@ -45,6 +45,10 @@ export interface SearchPageOptions {
   emptyTermDisablesFilters?: boolean;
   /** The page's own filters. Once the user changes any filter, the toggle follows whether one is set. */
   customFilters?: readonly Observable<unknown>[];
+  /** "Clear search" empties the term and leaves the filters as they are. */
+  keepsFiltersOnReset?: boolean;
+  /** For a list of entries, told apart by `refId`: the heading of its keys, and how one opens. */
+  entries?: { label: string; open(entry: CardLike): void };
   /** The scroll offset of the card at this index of the list. */
   offsetOf(index: number): number | undefined;
 }
@@ -85,11 +89,9 @@ export class SearchPageController {
   readonly list;
   readonly selected;
   readonly detailQuery;
-  readonly shortcuts: readonly Shortcut[] = [
-    this.shortcut('enter', 'View selected card details', () => this.openSelected()),
-    this.shortcut('up', 'Select previous card', () => this.step(-1)),
-    this.shortcut('down', 'Select next card', () => this.step(1)),
-  ];
+  /** The card that was selected last, also after its details have been closed. */
+  readonly lastSelected;
+  readonly shortcuts: readonly Shortcut[];
 
   private readonly flipFilters = oncePerPress(() =>
     this.enabled.next(!this.enabled.value && this.filtersActive()),
@@ -106,7 +108,13 @@ export class SearchPageController {
       .createListManager(options.listId, { scrollOnIndexChanged: false })
       .subscribe();
     this.selected = toSignal(this.list.list$.pipe(map((list) => list?.cursor.item?.id)));
+    this.lastSelected = toSignal(this.list.latest$.pipe(map(({ item }) => item)));
     inject(DestroyRef).onDestroy(() => this.list.unsubscribe());
+    this.shortcuts = [
+      this.shortcut('enter', 'View selected card details', () => this.openSelected()),
+      this.shortcut('up', 'Select previous card', () => this.step(-1)),
+      this.shortcut('down', 'Select next card', () => this.step(1)),
+    ];
 
     this.followUrl();
     this.clearSelectionOnClose();
@@ -129,6 +137,10 @@ export class SearchPageController {
 
   retry(): void {
     this.retries.next();
+  }
+
+  enableFilters(enabled: boolean): void {
+    this.enabled.next(enabled);
   }
 
   filtersTapped(event: Event): void {
@@ -156,7 +168,7 @@ export class SearchPageController {
     this.resetTimer.start(SCROLL_TO_TOP_MS, () => {
       void this.searchbar()?.clear();
       this.updateFilterTerm('');
-      if (!focus) this.catalogue.resetSearchFilters();
+      if (!focus && !this.options.keepsFiltersOnReset) this.catalogue.resetSearchFilters();
     });
   }
 
@@ -167,7 +179,8 @@ export class SearchPageController {
   /** Makes these the cards that the keys and the card detail page step through. */
   showCards(cards: readonly CardLike[]): void {
     // Not activated here: a page that was left still follows the order and the filters.
-    this.list.update({ prop: 'id', cards });
+    const full = this.options.entries && true;
+    this.list.update({ prop: full ? 'refId' : 'id', cards }, { full });
   }
 
   /** A link's term is searched as it stands, without the filters of whoever follows the link. */
@@ -213,12 +226,15 @@ export class SearchPageController {
   }
 
   private shortcut(key: string, description: string, command: () => void): Shortcut {
-    return { key, label: 'Cards & Prices', description, preventDefault: true, command };
+    const label = this.options.entries?.label ?? 'Cards & Prices';
+    return { key, label, description, preventDefault: true, command };
   }
 
   private openSelected(): void {
     const card = this.list.getSelected();
-    if (card) void this.outlets.navigate(detailsRoute(card), { queryParams: this.detailQuery });
+    if (!card) return;
+    if (this.options.entries) this.options.entries.open(card);
+    else void this.outlets.navigate(detailsRoute(card), { queryParams: this.detailQuery });
   }
 
   private step(delta: number): void {

@@ -23,16 +23,19 @@ import {
   SearchControlsComponent,
   SearchMenuItemsComponent,
   SearchPageController,
+  DisplayModeComponent,
+  toResultsDisplayMode,
 } from '#cards/components';
 import { CardsQuery, CardsService } from '#cards/core';
 import { ShortcutsComponent, signalOf } from '#platform';
 import { DebouncedClickDirective, LoadingSpinnerComponent } from '#ui';
 import { Booleans } from '#util';
+import {
+  CollectionSearch,
+  CollectionSearchOptionsComponent,
+  followOwnedCopies,
+} from '#collection/components';
 import { CardResultsComponent } from '../results/card-results-component';
-import { CollectionSearch } from '../results/collection-search';
-import { CollectionSearchOptionsComponent } from '../results/collection-search-options-component';
-import { DisplayModeComponent, toResultsDisplayMode } from '../results/display-mode-component';
-import { followOwnedCopies } from '../results/follow-owned-copies';
 import { ResultsSkeletonComponent } from '../results/results-skeleton-component';
 import { CatalogueSearch } from './catalogue-search';
 import { CurrencyNoticeComponent } from './currency-notice-component';
@@ -71,7 +74,7 @@ import { MoversCarouselComponent } from './movers-carousel-component';
     ToolButtonsComponent,
   ],
   templateUrl: './cards-overview-page.html',
-  styleUrls: ['../results/choice-bar.css', './cards-overview-page.css'],
+  styleUrl: './cards-overview-page.css',
 })
 export class CardsOverviewPage extends MasterDetailPage {
   private readonly injector = inject(Injector);

@@ -25,7 +25,7 @@ import {
 } from '#cards/core';
 import { PreferencesService } from '#core';
 import { equal } from '#util';
-import type { SearchScope } from '../results/collection-search';
+import { type SearchScope } from '#collection/components';
 
 const SETTLING_MS = 50;
 

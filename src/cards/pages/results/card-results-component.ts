@@ -14,13 +14,13 @@ import {
   oncePerPress,
   type SearchPageController,
   VisualTemplateDirective,
+  type ResultsDisplayMode,
 } from '#cards/components';
 import type { Card } from '#cards/core';
 import { UserQuery } from '#core';
 import { ActionMenuService } from '#ui';
 import { DomEvents } from '#util';
-import type { ResultsDisplayMode } from './display-mode-component';
-import type { OwnedCopies } from './owned-copies';
+import { type OwnedCopies } from '#collection/components';
 import { ResultRowComponent } from './result-row-component';
 
 const LONG_LIST = 1000;
@@ -77,12 +77,7 @@ export class CardResultsComponent {
 
   /** The scroll offset of a card's row within the frame's content. */
   offsetOf(index: number): number | undefined {
-    const list = this.grid().scroll();
-    const scroller = this.frame().scrollElement();
-    if (!list || !scroller) return undefined;
-    const { top } = list.virtualWindow().nativeElement.getBoundingClientRect();
-    const start = top - scroller.getBoundingClientRect().top + scroller.scrollTop;
-    return start + Math.floor(index / list.itemsPerRow) * (list.rowHeight() ?? 0);
+    return this.grid().offsetOf(index);
   }
 
   protected isFoilOnly({ finishes, foil, nonfoil }: Card): boolean {

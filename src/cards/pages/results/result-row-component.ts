@@ -12,10 +12,13 @@ import {
   SetImgComponent,
 } from '#cards/components';
 import { type Card, type Finish, isArenaOnly } from '#cards/core';
-import { QuantityExplanationComponent, QuantityIndicatorComponent } from '#collection/components';
 import { IndexFilterPipe } from '#collection/core';
 import { StopClickDirective, TooltipDirective } from '#ui';
-import type { OwnedCopies } from './owned-copies';
+import {
+  QuantityExplanationComponent,
+  QuantityIndicatorComponent,
+  type OwnedCopies,
+} from '#collection/components';
 
 /** A card of the catalogue as one row, with its prices and the copies that the user owns. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, input, signal } from '@angular/core';
 import { ScopedTimer } from '#ui';
-import type { ResultsDisplayMode } from './display-mode-component';
+import type { ResultsDisplayMode } from '#cards/components';
 
 /** A quick answer is to find no flash before it, and no work in its way. */
 const DELAY_MS = 200;

@@ -1,6 +1,7 @@
+import { gainOf, searchTermOf, totalsOf } from '#cards/components';
 import { type CardStats, emptyCardStats, QueryParser, type SetStats } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
-import { familyOf, gainOf, printingsOf, searchTermOf, sumTrends, totalsOf } from './set-statistics';
+import { familyOf, printingsOf, sumTrends } from './set-statistics';
 
 const SETS = [
   { code: 'kid', name: 'Kid', parent_set_code: 'top', card_count: 50 },

@@ -2,31 +2,16 @@ import {
   type Card,
   type CardPriceTrends,
   type CardSet,
-  type CardStats,
-  getAllColorIdentities,
-  getAverageCMC,
   hasFinish,
-  mergeCardStats,
   type PriceTrendPoint,
   QueryParser,
   type SearchOptions,
-  type SetStats,
-  sortColors,
 } from '#cards/core';
 import { Numbers } from '#util';
 
 const MIN_CARD_LIMIT = 2000;
 /** A set's `card_count` leaves out some of its variants. */
 const UNCOUNTED_PRINTINGS = 100;
-
-export interface SetStatsTotals {
-  stats: CardStats;
-  averageCMC: number;
-  colors: string[];
-  basis: number;
-  cards: { total: number; unique: number };
-  sets: number;
-}
 
 export type SetPriceTrends = Record<'daily' | 'weekly' | 'monthly', PriceTrendPoint[]>;
 
@@ -45,28 +30,6 @@ export function printingsOf(sets: readonly CardSet[]): SearchOptions & { limit: 
     set_code: new QueryParser().joinTerms(sets.map(({ code }) => code)),
     limit: Math.max(MIN_CARD_LIMIT, counted + UNCOUNTED_PRINTINGS),
   };
-}
-
-export function totalsOf(cards: readonly Card[], { codes, ...bySet }: SetStats): SetStatsTotals {
-  const stats = mergeCardStats(codes.map((code) => bySet.stats[code]));
-  const colors = getAllColorIdentities(cards, {
-    includeColorless: true,
-    fallbackToColorless: true,
-  });
-  return {
-    stats,
-    averageCMC: getAverageCMC(cards),
-    colors: sortColors(colors.map(({ code }) => code)),
-    basis: codes.reduce((sum, code) => sum + (bySet.basis[code] ?? 0), 0),
-    cards: { total: stats.total, unique: new Set(cards.map((card) => card.oracle_id)).size },
-    sets: codes.length,
-  };
-}
-
-/** The value less the cost, in whole cents: two sums of the same prices may differ far below one. */
-export function gainOf({ stats, basis }: SetStatsTotals, point: string): number {
-  const value = stats.prices[point];
-  return value === undefined ? 0 : Math.round((value - basis) * 100) / 100;
 }
 
 /** What one copy of every card was worth, day by day. */
@@ -97,9 +60,4 @@ export function sumTrends(
     });
   };
   return { daily: sumPeriod('daily'), weekly: sumPeriod('weekly'), monthly: sumPeriod('monthly') };
-}
-
-/** The term that finds a value. Unquoted, the second word of "First strike" would be a name. */
-export function searchTermOf(field: string, value: string): string {
-  return /\s/.test(value) ? `${field}:"${value}"` : `${field}:${value}`;
 }

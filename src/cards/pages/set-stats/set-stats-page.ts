@@ -1,12 +1,17 @@
 import { Component, computed, inject, resource, signal } from '@angular/core';
-import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { filter, map } from 'rxjs';
-import { TemplateDetailComponent } from '#shell/frame';
+import {
+  DistributionListComponent,
+  EndOfFilterComponent,
+  rememberSegment,
+  searchTermOf,
+  totalsOf,
+} from '#cards/components';
 import {
   CardSearchClient,
   CardsService,
@@ -16,6 +21,7 @@ import {
   PriceContext,
 } from '#cards/core';
 import { DynamicStore } from '#core';
+import { TemplateDetailComponent } from '#shell/frame';
 import {
   LoadingSpinnerComponent,
   mediaSignal,
@@ -27,8 +33,7 @@ import {
   TitleCasePipe,
 } from '#ui';
 import { equal } from '#util';
-import { DistributionListComponent } from './distribution-list-component';
-import { familyOf, printingsOf, searchTermOf, totalsOf } from './set-statistics';
+import { familyOf, printingsOf } from './set-statistics';
 import { SetSummaryComponent } from './set-summary-component';
 
 const SEGMENTS = ['general', 'keywords', 'types'];
@@ -39,7 +44,7 @@ const MIN_CARDS_TO_FILTER = 20;
   selector: 'app-set-stats',
   imports: [
     DistributionListComponent,
-    IonButton,
+    EndOfFilterComponent,
     IonLabel,
     IonSegment,
     IonSegmentButton,
@@ -137,14 +142,9 @@ export class SetStatsPage {
       initialState: { segment: 'general' },
     });
     this.segments.allow(SEGMENTS);
-    // The stored state may be restored only after the page has opened.
-    store.query
-      .select('segment')
-      .pipe(takeUntilDestroyed())
-      .subscribe((segment) => this.segments.set(segment));
-    this.segments.current$
-      .pipe(filter(Boolean), takeUntilDestroyed())
-      .subscribe((segment) => store.update({ segment }));
+    rememberSegment(this.segments, store.query.select('segment'), (segment) =>
+      store.update({ segment }),
+    );
   }
 
   /** The query belongs to the whole URL, so the set's cards beside this page follow it. */

@@ -2,41 +2,40 @@ import { Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { map, of } from 'rxjs';
-import { DeckSummaryComponent, PriceComponent, PriceTrendChart } from '#cards/components';
-import { type Card, CardSearchClient, type CardSet, CardsQuery, PriceContext } from '#cards/core';
+import {
+  ListSummaryComponent,
+  type ListTotals,
+  MIN_TREND_DAYS,
+  PriceTrendChart,
+} from '#cards/components';
+import { type Card, CardSearchClient, type CardSet, CardsQuery } from '#cards/core';
 import { AccessService } from '#core';
 import {
   ChartComponent,
   NotificationBlockComponent,
   RequestFailedComponent,
-  RoundedPipe,
   TitleifyPipe,
 } from '#ui';
-import { gainOf, type SetStatsTotals, sumTrends } from './set-statistics';
-
-/** Fewer days than this make no line worth showing. */
-const MIN_TREND_DAYS = 4;
+import { sumTrends } from './set-statistics';
 
 /** The general figures of a set, and its value over time. */
 @Component({
   selector: 'app-set-summary',
   imports: [
     ChartComponent,
-    RoundedPipe,
-    DeckSummaryComponent,
     IonBadge,
+    ListSummaryComponent,
     NotificationBlockComponent,
-    PriceComponent,
     RequestFailedComponent,
     TitleifyPipe,
   ],
   templateUrl: './set-summary-component.html',
-  styleUrls: ['./heading.css', './set-summary-component.css'],
+  styleUrl: './set-summary-component.css',
 })
 export class SetSummaryComponent {
   readonly set = input.required<CardSet>();
   readonly cards = input.required<readonly Card[]>();
-  readonly totals = input.required<SetStatsTotals>();
+  readonly totals = input.required<ListTotals>();
 
   private readonly client = inject(CardSearchClient);
   private readonly access = inject(AccessService);
@@ -44,9 +43,7 @@ export class SetSummaryComponent {
     map(({ point }) => point),
   );
 
-  protected readonly point = inject(PriceContext).point;
-  protected readonly gain = computed(() => gainOf(this.totals(), this.point()));
-  protected readonly canViewTrends = computed(() =>
+  private readonly canViewTrends = computed(() =>
     this.access.can(AccessService.actions.collection.TRENDS.VIEW),
   );
 

@@ -1,6 +1,6 @@
 import { CardPopulater, type CardSet, QueryParser, type SearchOptions } from '#cards/core';
 import { Dates } from '#util';
-import type { SearchScope } from '../results/collection-search';
+import { type SearchScope } from '#collection/components';
 import { writeDay } from './write-day';
 
 const LEAST_LIMIT = 2000;

@@ -5,7 +5,7 @@ import {
   QUANTITY_FILTERS,
   type QuantityFilterState,
 } from '#collection/core';
-import { OwnedCopies } from '../results/owned-copies';
+import { OwnedCopies } from '#collection/components';
 import {
   countedCards,
   filterGroupsByQuantity,

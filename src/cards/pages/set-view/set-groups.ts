@@ -10,7 +10,7 @@ import {
 } from '#cards/core';
 import { filterByQuantity, getMergedRefs, type QuantityFilterState } from '#collection/core';
 import { type DateLike, Dates, type Nil, Numbers, Objects } from '#util';
-import type { OwnedCopies } from '../results/owned-copies';
+import { type OwnedCopies } from '#collection/components';
 import { writeDay } from './write-day';
 
 export const SET_GROUP_MODES = [

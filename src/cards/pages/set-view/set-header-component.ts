@@ -9,7 +9,7 @@ import { NavHeaderComponent, NavHeaderIconComponent } from '#shell/frame';
 import { CardIndicatorsComponent, DeckSummaryComponent, SetImgComponent } from '#cards/components';
 import { type Card, getCardStats, PriceContext } from '#cards/core';
 import { AuthService } from '#core';
-import type { OwnedCopies } from '../results/owned-copies';
+import { type OwnedCopies } from '#collection/components';
 import { releaseOf, type SetFamily } from './set-family';
 import { progressOf } from './set-groups';
 

@@ -20,7 +20,7 @@ import {
   type SearchOptions,
 } from '#cards/core';
 import { equal, shareDistinct } from '#util';
-import type { SearchScope } from '../results/collection-search';
+import { type SearchScope } from '#collection/components';
 import { findSetFamily, type SetFamily, setSearchOptions } from './set-family';
 
 export interface SetSearchInputs {

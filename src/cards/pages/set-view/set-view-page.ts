@@ -35,6 +35,8 @@ import {
   SearchMenuItemsComponent,
   SearchPageController,
   SetActionsService,
+  DisplayModeComponent,
+  toResultsDisplayMode,
 } from '#cards/components';
 import { type CardSet, CardsQuery, CardsService, PriceService } from '#cards/core';
 import { CollectionQuery, CollectionService } from '#collection/core';
@@ -48,13 +50,14 @@ import {
   NotificationBlockComponent,
 } from '#ui';
 import { DomEvents, equal } from '#util';
+import {
+  QuantityFilterOptionsComponent,
+  CollectionSearch,
+  CollectionSearchOptionsComponent,
+  followOwnedCopies,
+} from '#collection/components';
 import { CardResultsComponent } from '../results/card-results-component';
-import { CollectionSearch } from '../results/collection-search';
-import { CollectionSearchOptionsComponent } from '../results/collection-search-options-component';
-import { DisplayModeComponent, toResultsDisplayMode } from '../results/display-mode-component';
-import { followOwnedCopies } from '../results/follow-owned-copies';
 import { PagePreset } from './page-preset';
-import { QuantityFilterOptionsComponent } from './quantity-filter-options-component';
 import { releaseOf } from './set-family';
 import {
   countedCards,
@@ -95,7 +98,7 @@ const REVEAL_STEP_MS = 100;
     ShortcutsComponent,
   ],
   templateUrl: './set-view-page.html',
-  styleUrls: ['../results/choice-bar.css', './set-view-page.css'],
+  styleUrl: './set-view-page.css',
 })
 export class SetViewPage extends MasterDetailPage {
   private readonly locale = inject(LOCALE_ID);

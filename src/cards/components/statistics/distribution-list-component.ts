@@ -7,7 +7,7 @@ import { Sort } from '#util';
 
 /** How many cards have each keyword or type. A bar sets each count against the largest. */
 @Component({
-  selector: 'app-distribution-list',
+  selector: 'qv-distribution-list',
   imports: [IonIcon, NotificationBlockComponent],
   template: `
     @if (entries().length) {

@@ -14,10 +14,10 @@ import { ChoiceComponent } from '#ui';
 
 /** The rows of "Search my cards", which a page lends to the search options. */
 @Component({
-  selector: 'app-collection-search-options',
+  selector: 'qv-collection-search-options',
   imports: [ChoiceComponent, IonItem, IonLabel, IonToggle],
   templateUrl: './collection-search-options-component.html',
-  styleUrl: './option-rows.css',
+  host: { class: 'q-option-rows' },
 })
 export class CollectionSearchOptionsComponent {
   private readonly query = inject(CardsQuery);

@@ -9,7 +9,7 @@ export function toResultsDisplayMode(stored: string): ResultsDisplayMode {
 }
 
 @Component({
-  selector: 'app-display-mode',
+  selector: 'qv-display-mode',
   imports: [ChoiceComponent],
   template: `
     <qv-choice

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { booleanAttribute, Component, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -19,12 +19,15 @@ import { type Nil, Numbers } from '#util';
 
 /** The rows of the filter on owned copies, which a page lends to the search options. */
 @Component({
-  selector: 'app-quantity-filter-options',
+  selector: 'qv-quantity-filter-options',
   imports: [ChoiceComponent, IonButton, IonIcon, IonInput, IonItem, IonLabel, IonToggle],
   templateUrl: './quantity-filter-options-component.html',
-  styleUrl: '../results/option-rows.css',
+  host: { class: 'q-option-rows' },
 })
 export class QuantityFilterOptionsComponent {
+  /** Offers to apply the filter to the search results of a binder that is being edited. */
+  readonly inSearchResults = input(false, { transform: booleanAttribute });
+
   protected readonly binders = inject(CollectionService);
   protected readonly filter = toSignal(inject(CollectionQuery).selectQuantityFilterState$);
   protected readonly modes = QUANTITY_FILTERS.map(({ name }) => name);

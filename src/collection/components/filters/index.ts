@@ -1,0 +1,1 @@
+export * from './quantity-filter-options-component';
