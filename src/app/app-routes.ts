@@ -10,6 +10,11 @@ const PAGES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'cards' },
   { path: 'cards', children: CardsRoutesPrimaryModule },
   {
+    path: 'decks',
+    loadChildren: () => import('#decks/pages').then((m) => m.DecksRoutesPrimaryModule),
+    data: { preload: 1000 },
+  },
+  {
     path: 'account',
     canActivateChild: [AuthGuard],
     loadChildren: () => import('#account').then((m) => m.AccountRoutesPrimaryModule),
@@ -33,6 +38,11 @@ const OUTLETS: Routes = [
     path: 'cards',
     loadChildren: () => CardsRoutesDetailModule,
     data: { preload: 1000 },
+  }),
+  inOutlet('detail', {
+    path: 'decks',
+    loadChildren: () => import('#decks/pages').then((m) => m.DecksRoutesDetailModule),
+    data: { preload: 5000 },
   }),
   inOutlet('modal', {
     path: 'modal',

@@ -14,3 +14,4 @@ export * from './arena';
 export * from './quick-search';
 export * from './active';
 export * from './tags';
+export * from './routing';

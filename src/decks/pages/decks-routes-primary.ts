@@ -1,0 +1,12 @@
+import { inject } from '@angular/core';
+import type { ResolveData, ResolveFn, Routes } from '@angular/router';
+import { DeckResolver } from '#decks/core';
+
+const deck: ResolveFn<unknown> = (route) => inject(DeckResolver).resolve(route);
+const resolve: ResolveData = { deck };
+
+/** The pages below "decks" in the main outlet. */
+export const DecksRoutesPrimaryModule: Routes = [
+  { path: ':name', resolve, children: [] },
+  { path: ':name/:id', resolve, children: [], data: { preload: true } },
+];

@@ -1,0 +1,2 @@
+export * from './decks-routes-primary';
+export * from './decks-routes-detail';
