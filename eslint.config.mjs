@@ -50,6 +50,21 @@ export default defineConfig(
     },
   },
   {
+    // These rules need type information.
+    files: ['**/*.ts'],
+    languageOptions: {
+      parserOptions: {
+        project: ['tsconfig.spec.json', 'tsconfig.node.json', 'e2e/gallery/tsconfig.json'],
+        tsconfigRootDir: import.meta.dirname,
+      },
+    },
+    rules: {
+      '@typescript-eslint/no-deprecated': 'error',
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-promises': 'error',
+    },
+  },
+  {
     // The bundler follows "export *" to the file that is used, but keeps a named re-export together
     // with everything else that its file names, which would put whole areas into the first load.
     files: ['src/**/index.ts', 'src/**/pure.ts'],

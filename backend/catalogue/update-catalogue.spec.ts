@@ -84,8 +84,8 @@ describe('updateCatalogue', () => {
 });
 
 describe('JsonArraySplitter', () => {
-  it('finds the same items wherever the chunks end', () => {
-    fc.assert(
+  it('finds the same items wherever the chunks end', async () => {
+    await fc.assert(
       fc.property(
         fc.array(fc.jsonValue({ stringUnit: 'binary' })),
         fc.integer({ min: 1, max: 9 }),

@@ -262,7 +262,7 @@ describe('searchRows', () => {
     }
   });
 
-  it('divides the catalogue between any condition and its negation', () => {
+  it('divides the catalogue between any condition and its negation', async () => {
     const piece = fc.constantFrom(...'r,+,", ,(,\\,>,=,2,{,},$ne, || ,@,name='.split(','), ',');
     const field = fc.constantFrom(
       'name',
@@ -273,7 +273,7 @@ describe('searchRows', () => {
       'promo',
       'prices',
     );
-    fc.assert(
+    await fc.assert(
       fc.property(
         fc.constantFrom('', '~', '~:', ':', '#', '~:^'),
         field,

@@ -29,6 +29,7 @@ export class JwtInterceptor {
     return next(request.clone({ setHeaders })).pipe(
       catchError((error: unknown) => {
         if (!(error instanceof HttpErrorResponse)) throw error;
+        // eslint-disable-next-line @typescript-eslint/no-deprecated -- only for the log
         const { status, statusText } = error;
         const message = `http -->>> ${request.method} ${request.url} -- Status: ${status} ${statusText}`;
         console.error(`${status === 401 ? 'NOT AUTHENTICATED' : 'FAILED http'} ${message}`, error);

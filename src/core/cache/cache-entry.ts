@@ -63,6 +63,7 @@ export function decodeCacheValue({ value }: CacheEntry, raw = false): unknown {
 
 // The client's header set keeps its contents in maps, which JSON would lose.
 function plainResponse(response: HttpResponse<unknown>): StoredResponse {
+  // eslint-disable-next-line @typescript-eslint/no-deprecated -- a field of the stored format
   const { status, statusText, headers, url, body } = response;
   const named = headers.keys().map((name) => [name, headers.getAll(name) ?? []] as const);
   return { status, statusText, headers: Object.fromEntries(named), url, body };

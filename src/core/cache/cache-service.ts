@@ -131,7 +131,7 @@ export class CacheService {
   loadFromObservable<T>(key: string, source: Observable<T>, options?: CacheOptions): Observable<T> {
     return this.load(source, {
       read: () => this.getItem<T>(key, options),
-      next: (value) => this.saveItem(key, value, options).catch(warnUnsaved(key)),
+      next: (value) => void this.saveItem(key, value, options).catch(warnUnsaved(key)),
       error: (error) => this.errors.handleError(error),
     });
   }
@@ -191,7 +191,7 @@ export class CacheService {
   ): Observable<Blob> {
     return this.load(source, {
       read: () => this.getBlobItem(key),
-      next: (blob) => this.saveBlobItem(key, blob, options).catch(warnUnsaved(key)),
+      next: (blob) => void this.saveBlobItem(key, blob, options).catch(warnUnsaved(key)),
       error: () => undefined,
     });
   }

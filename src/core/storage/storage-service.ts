@@ -141,8 +141,9 @@ export class StorageService {
     // The user may be turning to a second window, which must have the edits before it makes more.
     this.subscription.add(fromEvent(view, 'blur').subscribe(() => void this.flush()));
     this.subscription.add(
-      timer(CLEAN_UP_DELAY).subscribe(() =>
-        this.cache.clearExpired().catch((error: unknown) => this.errors.handleError(error)),
+      timer(CLEAN_UP_DELAY).subscribe(
+        () =>
+          void this.cache.clearExpired().catch((error: unknown) => this.errors.handleError(error)),
       ),
     );
   }

@@ -122,8 +122,8 @@ export class SyncRun<E extends SyncItem> {
         const state = writer.getState(local.id);
         if (!isUnsent(state) || state === SyncState.Deleting) continue;
         // NEW is all that tells a deletion that was taken back from one made on another device.
-        const isLifted = state === SyncState.New && isTrackedOnServer(local);
-        if (!isLifted) this.steps.fail(local, SyncState.Failed);
+        const isUndeleted = state === SyncState.New && isTrackedOnServer(local);
+        if (!isUndeleted) this.steps.fail(local, SyncState.Failed);
         outcome.errors.push(new SyncError('Error during sync.', { local, error }));
       }
     });

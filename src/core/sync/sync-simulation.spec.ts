@@ -231,7 +231,7 @@ describe('two devices, one with two tabs, and a server', () => {
       size: 'max',
     });
     await fc.assert(
-      fc.asyncProperty(steps, (course) => new Course().play(course)),
+      fc.property(steps, (course) => new Course().play(course)),
       { numRuns: COURSES, seed: SEED },
     );
   });

@@ -1,6 +1,7 @@
 import { booleanAttribute, computed, Directive, inject, input } from '@angular/core';
 import {
   ActivatedRoute,
+  isActive,
   type Params,
   type QueryParamsHandling,
   Router,
@@ -46,8 +47,9 @@ export abstract class NamedLinkBase {
   });
 
   readonly isActive = computed(() => {
-    this.router.lastSuccessfulNavigation();
-    return this.namedRouterLink().length > 0 && this.router.isActive(this.urlTree(), PATH_SUBSET);
+    return (
+      this.namedRouterLink().length > 0 && isActive(this.urlTree(), this.router, PATH_SUBSET)()
+    );
   });
 
   protected follow(event: Event, state?: Record<string, unknown>): void {

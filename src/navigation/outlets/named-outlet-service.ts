@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import {
   type ActivatedRoute,
+  isActive,
   NavigationCancel,
   NavigationEnd,
   NavigationError,
@@ -91,7 +92,7 @@ export class NamedOutletService {
   }
 
   isRouteActive(commands: RouteCommands, options?: NamedOutletOptions): boolean {
-    return this.router.isActive(this.createUrlTree(commands, options), PATH_SUBSET);
+    return untracked(isActive(this.createUrlTree(commands, options), this.router, PATH_SUBSET));
   }
 
   isRouteActive$(commands: RouteCommands, options?: NamedOutletOptions): Observable<boolean> {

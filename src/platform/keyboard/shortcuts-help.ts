@@ -52,7 +52,7 @@ export class ShortcutsHelpComponent {
     if (event.repeat) return;
     this.cancelHold();
     if (event.key === 'Meta' && this.revealOnHold()) {
-      this.hold = setTimeout(() => this.reveal(), HOLD_TIME);
+      this.hold = setTimeout(() => void this.reveal(), HOLD_TIME);
     }
   }
 

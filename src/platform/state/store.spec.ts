@@ -119,7 +119,7 @@ describe('entity stores', () => {
     ),
   }));
 
-  it('follow a plain model through random updates and nested, failing transactions', () => {
+  it('follow a plain model through random updates and nested, failing transactions', async () => {
     const property = fc.property(fc.array(step, { maxLength: 30 }), (steps) => {
       const { registry, store, query } = create();
       const perform = (step: Step): void => {
@@ -167,7 +167,7 @@ describe('entity stores', () => {
         }
       }
     });
-    fc.assert(property, { numRuns: 200, seed: 1 });
+    await fc.assert(property, { numRuns: 200, seed: 1 });
   });
 
   it('stamp the UI record when a stored entity changes, and at no other time', () => {

@@ -1,6 +1,6 @@
 import { LocationStrategy, NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { type Params, Router, type UrlTree } from '@angular/router';
+import { isActive, type Params, Router, type UrlTree } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -122,7 +122,7 @@ export class NavMenuItemComponent {
     if (!target) return false;
     // A page stays the current place whatever its side panel shows.
     const wanted = this.opensDetail() ? target : `/${outletUrlOf(target) ?? ''}`;
-    return this.router.isActive(wanted, wanted === '/' ? HOME_MATCH : PATH_SUBSET);
+    return isActive(wanted, this.router, wanted === '/' ? HOME_MATCH : PATH_SUBSET)();
   });
 
   protected readonly iconColor = computed(() => this.textColor(this.colorName()));

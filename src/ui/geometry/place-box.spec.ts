@@ -51,10 +51,10 @@ describe('placeBox', () => {
     );
   });
 
-  it('never covers the target from a side', () => {
+  it('never covers the target from a side', async () => {
     const sides = fc.constantFrom('top', 'right', 'bottom', 'left');
     const rules = fc.constantFrom(POPOVER_PLACEMENT, TOUR_BOX_PLACEMENT);
-    fc.assert(
+    await fc.assert(
       fc.property(sides, rules, fc.nat(400), fc.nat(250), (side, rule, x, y) => {
         const { position, left, top } = placeBox(
           side,

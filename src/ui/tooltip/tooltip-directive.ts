@@ -114,7 +114,7 @@ export class TooltipDirective extends TooltipOptions implements AfterViewInit, O
   /** Shows the tooltip for its duration, or prolongs it. False when it cannot show. */
   trigger(): boolean {
     if (!this.canShow()) return false;
-    setTimeout(() => (this.showing ? this.resetTimer() : this.showTooltip()));
+    setTimeout(() => (this.showing ? this.resetTimer() : void this.showTooltip()));
     return true;
   }
 

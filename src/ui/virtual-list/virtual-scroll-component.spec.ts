@@ -79,14 +79,14 @@ describe('VirtualScrollComponent', () => {
     expect(texts()).toEqual(['0:', '1:A', '2:', '3:B.']);
   });
 
-  it('shows its slice exactly, whatever is scrolled, changed, repeated or cached', () => {
+  it('shows its slice exactly, whatever is scrolled, changed, repeated or cached', async () => {
     const { page, show, scrollTo, texts } = setUp();
     const row = fc.record({
       id: fc.constantFrom(undefined, ...'abcdefgh'),
       text: fc.constantFrom(...'xyz'),
     });
     const step = fc.oneof(fc.array(row, { maxLength: 60, size: 'max' }), fc.nat(3000));
-    fc.assert(
+    await fc.assert(
       fc.property(
         fc.constantFrom<boolean | number>(false, true, 5),
         fc.array(step),

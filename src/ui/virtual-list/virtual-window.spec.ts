@@ -24,7 +24,7 @@ describe('computeWindow', () => {
     expect(computeWindow({ ...LIST, ...geometry })).toMatchObject({ minIndex, maxIndex, top });
   });
 
-  it('holds every item that can be seen, from the start of a row', () => {
+  it('holds every item that can be seen, from the start of a row', async () => {
     const geometries = fc.record({
       count: fc.integer({ min: 1, max: 300 }),
       itemsPerRow: fc.integer({ min: 1, max: 7 }),
@@ -33,7 +33,7 @@ describe('computeWindow', () => {
       viewportHeight: fc.integer({ min: 1, max: 1200 }),
       bufferLength: fc.constantFrom(0, 0.5, 1),
     });
-    fc.assert(
+    await fc.assert(
       fc.property(geometries, (geometry) => {
         const { count, itemsPerRow, rowHeight, scrolled, viewportHeight } = geometry;
         const { minIndex, maxIndex } = computeWindow(geometry);

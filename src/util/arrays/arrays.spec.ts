@@ -109,9 +109,9 @@ describe('Arrays', () => {
     expect(Arrays.areEqual([() => 1], [() => 1])).toBe(true);
   });
 
-  it('draws and shuffles without losing or repeating an item', () => {
+  it('draws and shuffles without losing or repeating an item', async () => {
     const permilles = fc.array(fc.nat(999), { minLength: 40, maxLength: 40 });
-    fc.assert(
+    await fc.assert(
       fc.property(fc.nat(20), fc.nat(25), permilles, (size, n, draws) => {
         vi.spyOn(Math, 'random').mockImplementation(() => (draws.pop() ?? 0) / 1000);
         const values = Arrays.range(size);

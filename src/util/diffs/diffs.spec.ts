@@ -19,9 +19,9 @@ describe('Diffs', () => {
     ]);
   });
 
-  it('leads from any value to any other and back', () => {
+  it('leads from any value to any other and back', async () => {
     const values = fc.json().map((text): unknown => JSON.parse(JSON.stringify(JSON.parse(text))));
-    fc.assert(
+    await fc.assert(
       fc.property(values, values, (before, after) => {
         const diff = Diffs.diffAny(after, before);
         expect(Diffs.patchAny(before, diff)).toEqual(after);

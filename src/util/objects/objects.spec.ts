@@ -107,8 +107,8 @@ describe('equal', () => {
     expect([equal(a, b), equal(b, a)]).toEqual([expected, expected]);
   });
 
-  it('finds any stored value equal to its copy', () => {
-    fc.assert(fc.property(fc.json(), (text) => equal(JSON.parse(text), JSON.parse(text))));
+  it('finds any stored value equal to its copy', async () => {
+    await fc.assert(fc.property(fc.json(), (text) => equal(JSON.parse(text), JSON.parse(text))));
   });
 
   it('notices a key that only one of two large records has', () => {

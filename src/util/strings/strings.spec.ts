@@ -95,11 +95,11 @@ describe('search patterns', () => {
     expect(String(Strings.generateFuzzyRegex(term, ...modifiers))).toBe(pattern);
   });
 
-  it('finds exactly what the engine finds with the same pattern', () => {
+  it('finds exactly what the engine finds with the same pattern', async () => {
     const textOf = (letters: string, maxLength: number) =>
       fc.string({ unit: fc.constantFrom(...letters), maxLength, size: 'max' });
     const modifiers = fc.subarray([MOD_ONLY, MOD_GROUPS, MOD_ANCHOR]);
-    fc.assert(
+    await fc.assert(
       fc.property(textOf('ab. "', 7), textOf('aAbb. \n', 24), modifiers, (term, text, chosen) => {
         const linear = Strings.generateFuzzyRegex(term, ...chosen);
         const plain = new RegExp(linear.source, linear.flags);
@@ -164,8 +164,8 @@ describe('ensureUniqueName', () => {
 describe('escaping', () => {
   const awkward = fc.string({ unit: fc.constantFrom(...'\\&<>"\'\n\r\t\u00A0nx', 'amp;', 'x3C') });
 
-  it('is undone by unescaping', () => {
-    fc.assert(
+  it('is undone by unescaping', async () => {
+    await fc.assert(
       fc.property(awkward, (text) => {
         expect(Strings.unescapeJavaScript(Strings.escapeJavaScript(text))).toBe(text);
         expect(Strings.escapeAttribute(text)).not.toMatch(/[<>"']/);

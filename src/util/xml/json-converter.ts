@@ -1,3 +1,4 @@
+/* eslint-disable @typescript-eslint/no-deprecated -- the replacements are three more packages */
 import { XMLBuilder, XMLParser } from 'fast-xml-parser';
 
 export interface XmlOptions {

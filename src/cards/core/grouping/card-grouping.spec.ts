@@ -141,7 +141,7 @@ describe('CardGrouping', () => {
     expect(layout('tags', cards, { tags })).toEqual({ ...expected, 'Un-tagged Creatures': 'd' });
   });
 
-  it('loses no entry by tags when "other" is given', () => {
+  it('loses no entry by tags when "other" is given', async () => {
     const names = ['ramp', 'draw', 'constructor', 'other'];
     const entry = fc.record({
       oracle_id: fc.constantFrom('x', 'y', undefined),
@@ -152,7 +152,7 @@ describe('CardGrouping', () => {
       }),
     });
     const modes = fc.constantFrom('all', 'first group', 'first tag');
-    fc.assert(
+    await fc.assert(
       fc.property(
         fc.array(entry),
         fc.shuffledSubarray(names, { minLength: 4 }),

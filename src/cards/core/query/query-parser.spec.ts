@@ -104,9 +104,11 @@ describe('parseQuery', () => {
     });
   });
 
-  it('never fails, whatever is typed', () => {
+  it('never fails, whatever is typed', async () => {
     const unit = fc.constantFrom(...':<=>!-~+"\'\\(,[ é', 'c', 'r', 'is', 'pow');
-    fc.assert(fc.property(fc.string({ unit }), (text) => !!parser.parseQuery(text, { '(': 1 })));
+    await fc.assert(
+      fc.property(fc.string({ unit }), (text) => !!parser.parseQuery(text, { '(': 1 })),
+    );
   });
 });
 

@@ -62,14 +62,14 @@ describe('CardSortService', () => {
     ]);
   });
 
-  it('prices each entry once, and sorts exactly as the comparators do', () => {
+  it('prices each entry once, and sorts exactly as the comparators do', async () => {
     const entry = fc.record({
       name: fc.constantFrom('a', 'B', 'é'),
       foil: fc.boolean(),
       refId: fc.uuid(),
       prices: fc.constantFrom(0, 0.5, 2, 10).map((usd) => ({ scryfall: { usd } })),
     });
-    fc.assert(
+    await fc.assert(
       fc.property(fc.array(entry, { maxLength: 30 }), (list) => {
         const getPriceFn = vi.fn(prices.getPriceFn);
         expect(

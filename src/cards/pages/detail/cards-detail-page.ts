@@ -104,7 +104,7 @@ export class CardsDetailPage {
     afterNextRender(() => settling.start(CONTENT_DELAY, () => this.isSettled.set(true)));
     effect(() => {
       this.segments.segment();
-      untracked(this.frame)?.scrollToTop({ delay: 100, duration: 300 });
+      void untracked(this.frame)?.scrollToTop({ delay: 100, duration: 300 });
     });
   }
 

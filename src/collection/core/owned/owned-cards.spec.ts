@@ -87,7 +87,7 @@ describe('owned and needed cards', { timeout: 60_000 }, () => {
       .map((fields) => buildDeck(fields));
     const steps = fc.array(fc.tuple(binder, deck), { minLength: 1, maxLength: 6 });
 
-    const property = fc.asyncProperty(
+    const property = fc.property(
       fc.array(printing),
       fc.boolean(),
       steps,

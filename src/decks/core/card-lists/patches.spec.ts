@@ -106,8 +106,8 @@ describe('DeckPatch', { timeout: 60_000 }, () => {
   const mainDiff = (a: DeckCard[], b: DeckCard[]) =>
     DeckPatch.diffZone({ main: a }, { main: b }, 'main');
 
-  it('turns any deck into any other, and back', () => {
-    fc.assert(
+  it('turns any deck into any other, and back', async () => {
+    await fc.assert(
       fc.property(decks, decks, (a, b) => {
         expect(DeckPatch.diff(replay(b, a, b, false), a)).toEqual({});
         expect(DeckPatch.diff(replay(a, a, b, true), b)).toEqual({});
@@ -116,8 +116,8 @@ describe('DeckPatch', { timeout: 60_000 }, () => {
     );
   });
 
-  it('holds a change exactly when the quick test says so', () => {
-    fc.assert(
+  it('holds a change exactly when the quick test says so', async () => {
+    await fc.assert(
       fc.property(
         nearPairs(decks),
         ([a, b]) => areDecksDifferent(a, b) === Diffs.isDifferent(DeckPatch.diff(a, b)),
@@ -239,8 +239,8 @@ describe('BinderPatch', { timeout: 60_000 }, () => {
     'featuredCard',
   ] as const;
 
-  it('turns any binder into any other, and back, without touching its input', () => {
-    fc.assert(
+  it('turns any binder into any other, and back, without touching its input', async () => {
+    await fc.assert(
       fc.property(binders, binders, (a, b) => {
         const before = JSON.stringify([a, b]);
         const history = [{ diff: BinderPatch.diff(a, b) }];
@@ -256,8 +256,8 @@ describe('BinderPatch', { timeout: 60_000 }, () => {
     );
   });
 
-  it('holds a change exactly when the quick test says so', () => {
-    fc.assert(
+  it('holds a change exactly when the quick test says so', async () => {
+    await fc.assert(
       fc.property(
         nearPairs(binders),
         ([a, b]) => areBindersDifferent(a, b) === Diffs.isDifferent(BinderPatch.diff(a, b)),

@@ -404,7 +404,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     );
     const pieces = fc.array(fc.oneof(telling, fc.string({ unit: 'binary' })), { size: 'medium' });
     await fc.assert(
-      fc.asyncProperty(pieces, async (parts) => {
+      fc.property(pieces, async (parts) => {
         expect((await importer.parse(parts.join(''))).cards).toEqual([]);
       }),
       { numRuns: 300, seed: 1 },

@@ -135,17 +135,18 @@ export class DetailPlacement {
     this.sheet.update();
   }
 
-  /** A sheet that came along would hide the very page that a link in it led to. */
+  /** Closes the detail sheet on navigation; left open, it would cover the new page. */
   private leave(): void {
     const isShowing = this.sheet.phase === 'opening' || this.sheet.phase === 'open';
     this.sheet.withdraw();
     if (!isShowing || !this.isDetailCarried) return;
-    setTimeout(() =>
-      this.outlets.navigate([], {
-        replaceUrl: true,
-        queryParamsHandling: 'preserve',
-        preserveFragment: true,
-      }),
+    setTimeout(
+      () =>
+        void this.outlets.navigate([], {
+          replaceUrl: true,
+          queryParamsHandling: 'preserve',
+          preserveFragment: true,
+        }),
     );
   }
 

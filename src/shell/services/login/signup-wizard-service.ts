@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
+import { isActive, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { NamedOutletService, PATH_SUBSET, withoutOutlets } from '#navigation';
@@ -123,7 +123,11 @@ export class SignupWizardService {
   }
 
   isInSignup(): boolean {
-    return this.router.isActive(this.router.createUrlTree(SignupWizardService.ROUTE), PATH_SUBSET);
+    return isActive(
+      this.router.createUrlTree(SignupWizardService.ROUTE),
+      this.router,
+      PATH_SUBSET,
+    )();
   }
 
   isNewAccount(): boolean {

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { isActive, Router } from '@angular/router';
 import {
   distinctUntilChanged,
   filter,
@@ -45,13 +45,7 @@ export class CardSynergies {
   readonly collectionMode = signal('all');
   readonly deckMode = signal('deck');
   readonly canView = computed(() => this.access.can(ACCESS_ACTIONS.cards.SYNERGIES.VIEW));
-  readonly isDeckOpen = toSignal(
-    this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      startWith(null),
-      map(() => this.router.isActive('/decks', PATH_SUBSET)),
-    ),
-  );
+  readonly isDeckOpen = isActive('/decks', this.router, PATH_SUBSET);
 
   private readonly deckIds = toSignal(inject(CardVersionChangeService).deckOracleIds$);
   private readonly subject$ = toObservable(
