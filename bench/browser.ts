@@ -1,30 +1,16 @@
 import { chromium, type Page } from '@playwright/test';
-import { execFileSync } from 'node:child_process';
-import { existsSync } from 'node:fs';
 import { startServer } from '../e2e/support/server';
+import { type BuildName, ensureBuild } from '../scripts/builds.mjs';
 import { findChromium } from '../scripts/chromium.mjs';
 
-const BUILD_COMMANDS = {
-  app: ['scripts/build.mjs'],
-  gallery: ['node_modules/@angular/cli/bin/ng.js', 'build', '-c', 'gallery'],
-  'gallery-release': [
-    'node_modules/@angular/cli/bin/ng.js',
-    'build',
-    '-c',
-    'gallery,gallery-release',
-  ],
-};
-
-/** Measures in Chromium, on the application or the gallery. A missing build is made first. */
+/** Measures in Chromium, on the application or the gallery. A stale build is made again first. */
 export async function inBrowser<T>(
-  build: keyof typeof BUILD_COMMANDS,
+  build: BuildName,
   work: (page: Page) => Promise<T>,
   settings?: Record<string, string>,
 ): Promise<T> {
-  const folder = `dist/${build}`;
-  if (!existsSync(folder)) execFileSync(process.execPath, BUILD_COMMANDS[build]);
-
-  const server = await startServer(folder, settings);
+  await ensureBuild(build);
+  const server = await startServer(`dist/${build}`, settings);
   try {
     const browser = await chromium.launch({ executablePath: findChromium() });
     const context = await browser.newContext({

@@ -1,5 +1,5 @@
-import { buildRelease } from './release.mjs';
+import { updateBuild } from './builds.mjs';
 
-const { ok, output } = await buildRelease();
+const { ok, output } = await updateBuild('app', { force: true });
 console.log(output);
 process.exitCode = ok ? 0 : 1;

@@ -13,10 +13,17 @@ const TOOLS = {
   vitest: 'vitest/vitest.mjs',
 };
 
+/** The type-aware linter and Angular's compiler hold the whole program, more than Node's default. */
+const HEAP = '--max-old-space-size=6144';
+
 /** Starts one of our tools with this Node and without a shell, so that no argument is reread. */
 export function startTool(name, args, options = {}) {
   const script = path.join(ROOT, 'node_modules', TOOLS[name]);
-  return spawn(process.execPath, [script, ...args], { cwd: ROOT, stdio: 'inherit', ...options });
+  return spawn(process.execPath, [HEAP, script, ...args], {
+    cwd: ROOT,
+    stdio: 'inherit',
+    ...options,
+  });
 }
 
 /** Runs a tool to its end and gives what it printed, so that tools side by side don't interleave. */

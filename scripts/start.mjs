@@ -1,7 +1,7 @@
 import { register } from 'tsx/esm/api';
-import { ensureRelease } from './release.mjs';
+import { ensureBuild } from './builds.mjs';
 
-await ensureRelease();
+await ensureBuild('app');
 console.log('Starting the back end …');
 register();
 await import('../backend/main.ts');

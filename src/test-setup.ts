@@ -1,7 +1,24 @@
 import 'fake-indexeddb/auto';
 
-// The limits are there to end a test that hangs, not to judge a busy machine.
-vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+/** Gives the objects in a clone this context's prototypes in place of their namesakes. */
+function adopt(value: unknown, seen: Set<object>): void {
+  if (typeof value !== 'object' || value === null || seen.has(value)) return;
+  seen.add(value);
+  const ownClass = Reflect.get(globalThis, Object.getPrototypeOf(value).constructor.name);
+  if (ownClass) Object.setPrototypeOf(value, ownClass.prototype);
+  if (ArrayBuffer.isView(value)) return;
+  const children = value instanceof Map || value instanceof Set ? value : Object.values(value);
+  for (const child of children) adopt(child, seen);
+}
+
+// A test file runs in a VM context, but Node's `structuredClone` builds its result outside, from
+// another `Object` and `Array`. Unlike in a browser, a clone would then not be a plain record.
+const cloneOutside = structuredClone;
+globalThis.structuredClone = (value, options) => {
+  const clone = cloneOutside(value, options);
+  adopt(clone, new Set());
+  return clone;
+};
 
 // jsdom lays nothing out, so it lacks what Ionic and our components ask about the layout.
 window.matchMedia ??= (media) =>

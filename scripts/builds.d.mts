@@ -1,0 +1,3 @@
+export type BuildName = 'app' | 'gallery' | 'gallery-release';
+
+export function ensureBuild(name: BuildName): Promise<void>;

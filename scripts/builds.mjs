@@ -1,0 +1,53 @@
+import { existsSync, renameSync } from 'node:fs';
+import path from 'node:path';
+import { ROOT, runTool } from './run.mjs';
+import { readSettings, settingArguments } from './settings.mjs';
+import { shrinkBuild } from './shrink.mjs';
+import { fingerprint, isStamped, runAndStamp } from './stamp.mjs';
+
+const SOURCES = ['src/**', 'public/**', 'scripts/**', '*.json'];
+const NO_SOURCES = ['**/*.spec.*', '**/*.md'];
+
+async function buildRelease(folder) {
+  const settings = settingArguments({ production: true });
+  const result = await runTool('ng', ['build', '--stats-json', ...settings]);
+  if (!result.ok) return result;
+  // Which source went into which file is for the tests to read, not for the back end to serve.
+  renameSync(path.join(folder, 'browser-stats.json'), `${folder}.stats.json`);
+  await shrinkBuild(folder);
+  return result;
+}
+
+const gallery = (configuration) => ({
+  sources: [...SOURCES, 'e2e/gallery/**'],
+  make: () => runTool('ng', ['build', `--configuration=${configuration}`]),
+});
+
+/** The builds, by the name of their folder in `dist/`. */
+const BUILDS = {
+  app: { sources: SOURCES, make: buildRelease },
+  gallery: gallery('gallery'),
+  'gallery-release': gallery('gallery,gallery-release'),
+};
+
+/** Makes `dist/NAME`, unless it was made from these very sources and settings. */
+export async function updateBuild(name, { force = false, onStart = () => {} } = {}) {
+  const { sources, make } = BUILDS[name];
+  const folder = path.join(ROOT, 'dist', name);
+  const stamp = `${folder}.stamp`;
+  const hash = fingerprint(sources, { exclude: NO_SOURCES, extra: JSON.stringify(readSettings()) });
+  if (!force && isStamped(stamp, hash) && existsSync(path.join(folder, 'index.html'))) {
+    return { ok: true, output: 'The build is current.' };
+  }
+  onStart();
+  return runAndStamp(stamp, hash, () => make(folder));
+}
+
+/** Like `updateBuild`, but a failed build ends the process with its messages. */
+export async function ensureBuild(name) {
+  const onStart = () => console.error(`Building dist/${name} …`);
+  const { ok, output } = await updateBuild(name, { onStart });
+  if (ok) return;
+  console.error(output);
+  process.exit(1);
+}
