@@ -6,3 +6,4 @@ export * from './share-distinct';
 export * from './subscription-bag';
 export * from './switch-to-fallback';
 export * from './derive';
+export * from './debounce-search-term';

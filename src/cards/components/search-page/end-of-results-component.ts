@@ -31,7 +31,7 @@ export class EndOfResultsComponent {
   readonly failed = input(false);
   /** Offers to begin a new search and to clear this one. Otherwise the children are the buttons. */
   readonly resettable = input(true);
-
+  /** Advises to change the search, which makes no sense without a term or filter. */
   /** What has ended, as in "End of search results." */
   readonly subject = input('search results');
   readonly advice = input('Clear or adjust your search to see more.');
