@@ -1,2 +1,3 @@
 export * from './card-actions-options';
 export * from './card-actions-service';
+export * from './share-entries';

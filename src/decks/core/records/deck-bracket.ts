@@ -4,6 +4,8 @@ import type { DeckViolation } from './deck-violation';
 export interface DeckBracketCriterion {
   key: string;
   pass: boolean;
+  /** The criterion in words. */
+  rule?: string;
   [field: string]: unknown;
 }
 
@@ -26,6 +28,7 @@ export interface DeckBracket {
 /** A card tag that counts for a bracket criterion. */
 export interface DeckBracketTag {
   name: string;
+  group?: string;
   [field: string]: unknown;
 }
 

@@ -1,4 +1,5 @@
 export * from './download-service';
+export * from './file-export-service';
 export * from './files-service';
 export * from './image-actions-service';
 export * from './qr-code-service';

@@ -1,0 +1,1 @@
+export * from './deck-command-bracket-picker-component';

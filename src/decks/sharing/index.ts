@@ -1,0 +1,4 @@
+export * from './bracket';
+export * from './sharer';
+export * from './sheet';
+export * from './texts';

@@ -1,0 +1,201 @@
+import { inject, Service } from '@angular/core';
+import type { CardLike } from '#cards/core';
+import { AppConstants, PlatformService, type User } from '#core';
+import {
+  countZone,
+  type DeckLike,
+  type DeckZone,
+  getDeckName,
+  PLAYED_ZONES,
+  type PopulatedDeckCard,
+  wholeOf,
+} from '#decks/core';
+import {
+  type FileExportOptions,
+  FileExportService,
+  type ShareRequest,
+  ShareService,
+} from '#shell/services';
+import { ignoreCancel, PromptsService } from '#ui';
+import { type Nil, Strings } from '#util';
+import {
+  CSV_ZONES,
+  DeckExporter,
+  type DeckTextOptions,
+  deckToArena,
+  deckToFileName,
+  deckToHeader,
+  deckToText,
+  deckToUrl,
+  zonesOfText,
+} from '../texts';
+import { confirmUnloaded } from './confirm-unloaded';
+import { countUnloaded } from './count-unloaded';
+
+type ExportedDeck = DeckLike<PopulatedDeckCard>;
+type FileFormat = FileExportOptions & { extension: string };
+
+const TEXT = { extension: 'txt', contentType: 'text/plain' };
+const FORMATS = {
+  text: { ...TEXT, dialogTitle: 'Deck Export' },
+  arena: { ...TEXT, dialogTitle: 'Arena Deck Export' },
+  csv: { extension: 'csv', contentType: 'text/csv', dialogTitle: 'CSV Export' },
+  cockatrice: { extension: 'cod', contentType: 'text/xml', dialogTitle: 'Cockatrice Export' },
+  workstation: { ...TEXT, extension: 'mwDeck', dialogTitle: 'Magic Workstation Export' },
+} satisfies Record<string, FileFormat>;
+
+const SHARED_VIA = `Shared via ${AppConstants.APP_NAME}`;
+
+/**
+ * Shares decks and saves them as files. Hand it a deck as the populater gave it: if cards could not
+ * be loaded, the user is asked first. A cancelled question ends an operation quietly, and a failure
+ * is shown as a toast.
+ */
+@Service()
+export class DeckSharer {
+  private readonly exporter = inject(DeckExporter);
+  private readonly files = inject(FileExportService);
+  private readonly platform = inject(PlatformService);
+  private readonly prompts = inject(PromptsService);
+  private readonly sharing = inject(ShareService);
+
+  readonly getURL = deckToUrl;
+
+  async share(deck: ExportedDeck, options?: DeckTextOptions): Promise<void> {
+    if (!(await this.mayExport(deck, zonesOfText(options)))) return;
+    await this.send({
+      dialogTitle: 'Share Deck',
+      title: `Decklist -- ${getDeckName(deck)} -- ${SHARED_VIA}`,
+      text: `${deckToText(deck, options)}\n\n\n${SHARED_VIA}\n\n`,
+      url: deckToUrl(deck),
+    });
+  }
+
+  shareLink(deck: DeckLike): Promise<void> {
+    return this.send({ dialogTitle: 'Share Deck Link', text: deckToUrl(deck) });
+  }
+
+  shareLinks(decks: readonly DeckLike[]): Promise<void> {
+    const lines = decks.map((deck) => {
+      const format = deck.format ? ` (${Strings.capitalize(deck.format)})` : '';
+      return `${getDeckName(deck)}${format}: ${deckToUrl(deck)}`;
+    });
+    return this.send({ dialogTitle: 'Share Deck Links', text: lines.join('\n') });
+  }
+
+  async shareArena(deck: ExportedDeck): Promise<void> {
+    if (!(await this.mayExport(deck))) return;
+    await this.send({ dialogTitle: 'Share Deck', text: deckToArena(deck) });
+  }
+
+  shareLinkQR(deck: DeckLike): Promise<void> {
+    return this.files.shareQrCode(getDeckName(deck), deckToUrl(deck));
+  }
+
+  shareHand(deck: DeckLike, cards: readonly CardLike[]): Promise<void> {
+    const lines = cards.map(({ name }) => `${name} \n`).join('');
+    return this.send({
+      dialogTitle: 'Share Hand',
+      title: `Sample hand from ${getDeckName(deck)} -- ${SHARED_VIA}\n\n`,
+      text: `Sample hand: ${deckToHeader(deck)}${lines}\n\n\n${SHARED_VIA}`,
+      url: deckToUrl(deck),
+    });
+  }
+
+  async shareCards(
+    cards: readonly CardLike[],
+    { header, url }: { header?: string; url?: string } = {},
+  ): Promise<void> {
+    const unloaded = countZone(wholeOf(cards)) - countZone(cards);
+    if (!(await confirmUnloaded(this.prompts, unloaded))) return;
+    const lines = cards.map(({ quantity, name }) => `${quantity ?? 1} ${name} \n`).join('');
+    await this.send({
+      dialogTitle: 'Share Cards',
+      title: `${header ? `${header} -- ` : ''}${SHARED_VIA}\n\n`,
+      text: `${header ? `${header}\n\n` : ''}${lines}\n\n\n${SHARED_VIA}`,
+      url: url ?? AppConstants.APP_URL,
+    });
+  }
+
+  downloadLinkQR(deck: DeckLike): Promise<void> {
+    return this.files.saveQrCode(deckToFileName(deck, 'png'), deckToUrl(deck));
+  }
+
+  async downloadText(deck: ExportedDeck, options?: DeckTextOptions): Promise<void> {
+    if (!(await this.mayExport(deck, zonesOfText(options)))) return;
+    await this.save(deck, FORMATS.text, `${deckToText(deck, options)}\n${deckToUrl(deck)}`);
+  }
+
+  async downloadArena(deck: ExportedDeck): Promise<void> {
+    if (!(await this.mayExport(deck))) return;
+    const message = 'Exporting, please wait...';
+    const text = await this.prompts.doInSpinner(() => deckToArena(deck), { message });
+    const save = () => this.save(deck, FORMATS.arena, text);
+    if (!this.platform.isSafari()) return save();
+    // Safari saves only in direct answer to a tap, and the overlay has used up the first one.
+    await this.prompts
+      .verifyProceed({ header: 'Ready to download', message: 'Continue?' })
+      .then(save, ignoreCancel);
+  }
+
+  async downloadCSV(deck: ExportedDeck): Promise<void> {
+    if (!(await this.mayExport(deck, CSV_ZONES))) return;
+    await this.save(deck, FORMATS.csv, this.exporter.deckToCSV(deck));
+  }
+
+  async downloadCockatrice(deck: ExportedDeck): Promise<void> {
+    if (!(await this.mayExport(deck))) return;
+    await this.save(deck, FORMATS.cockatrice, this.exporter.deckToCockatrice(deck));
+  }
+
+  async downloadMagicWorkstation(deck: ExportedDeck): Promise<void> {
+    if (!(await this.mayExport(deck))) return;
+    await this.save(deck, FORMATS.workstation, this.exporter.deckToMagicWorkstation(deck));
+  }
+
+  async downloadDeckSheet(deck: ExportedDeck, user?: User | Nil): Promise<void> {
+    if (!(await this.mayExport(deck))) return;
+    await this.promptIncludeName(user, (player) =>
+      this.files.attempt('The decksheet could not be made.', async () => {
+        const sheet = await this.exporter.deckToPdf(deck, player);
+        await this.files.savePdf(deckToFileName(deck, 'pdf'), sheet);
+      }),
+    );
+  }
+
+  /** Goes on with the user if their name is to be printed, and else with nobody. */
+  async promptIncludeName(
+    user: User | Nil,
+    proceed: (user?: User) => unknown,
+    skipQuestion = false,
+  ): Promise<void> {
+    if (!user?.profile?.name) return void (await proceed());
+    if (skipQuestion) return void (await proceed(user));
+    let player: User | undefined;
+    await this.prompts
+      .promptChoice({
+        header: 'Include name?',
+        message: 'Include your full name on decksheet? (Set in your Account screen.)',
+        buttons: [{ text: 'No' }, { text: 'Yes', handler: () => void (player = user) }],
+      })
+      .then(() => proceed(player), ignoreCancel);
+  }
+
+  downloadOrShare(name: string, content: string, options: FileExportOptions): Promise<void> {
+    return this.files.saveOrShare(name, content, options);
+  }
+
+  private mayExport(deck: DeckLike, zones: readonly DeckZone[] = PLAYED_ZONES): Promise<boolean> {
+    return confirmUnloaded(this.prompts, countUnloaded(deck, zones));
+  }
+
+  private save(deck: DeckLike, format: FileFormat, text: string | Promise<string>): Promise<void> {
+    return this.files.attempt('The file could not be made.', async () =>
+      this.downloadOrShare(deckToFileName(deck, format.extension), await text, format),
+    );
+  }
+
+  private send(request: ShareRequest): Promise<void> {
+    return this.files.attempt('Sharing failed.', () => this.sharing.share(request));
+  }
+}

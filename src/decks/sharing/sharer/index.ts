@@ -1,0 +1,2 @@
+export * from './confirm-unloaded';
+export * from './deck-sharer';

@@ -1,0 +1,2 @@
+export * from './deck-split-pdf-pages';
+export * from './decksheet';
