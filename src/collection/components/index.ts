@@ -1,3 +1,2 @@
 export * from './quantities';
-export * from './filters';
 export * from './search';

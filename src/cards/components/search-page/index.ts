@@ -5,3 +5,4 @@ export * from './search-page-controller';
 export * from './sort-mode-text';
 export * from './display-mode-component';
 export * from './filters-button-component';
+export * from './paged-search';

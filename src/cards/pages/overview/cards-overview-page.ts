@@ -30,11 +30,8 @@ import { CardsQuery, CardsService } from '#cards/core';
 import { ShortcutsComponent, signalOf } from '#platform';
 import { DebouncedClickDirective, LoadingSpinnerComponent } from '#ui';
 import { Booleans } from '#util';
-import {
-  CollectionSearch,
-  CollectionSearchOptionsComponent,
-  followOwnedCopies,
-} from '#collection/components';
+import { CollectionSearch, followOwnedCopies } from '#collection/components';
+import { CollectionSearchOptionsComponent } from '#collection/components/filters';
 import { CardResultsComponent } from '../results/card-results-component';
 import { ResultsSkeletonComponent } from '../results/results-skeleton-component';
 import { CatalogueSearch } from './catalogue-search';
@@ -79,7 +76,7 @@ import { MoversCarouselComponent } from './movers-carousel-component';
 export class CardsOverviewPage extends MasterDetailPage {
   private readonly injector = inject(Injector);
   private readonly query = inject(CardsQuery);
-  private readonly collection = new CollectionSearch();
+  protected readonly collection = new CollectionSearch();
   private readonly grid: Signal<CardResultsComponent | undefined> = viewChild(CardResultsComponent);
 
   protected readonly catalogue = inject(CardsService);

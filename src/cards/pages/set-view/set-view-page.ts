@@ -50,12 +50,11 @@ import {
   NotificationBlockComponent,
 } from '#ui';
 import { DomEvents, equal } from '#util';
+import { CollectionSearch, followOwnedCopies } from '#collection/components';
 import {
-  QuantityFilterOptionsComponent,
-  CollectionSearch,
   CollectionSearchOptionsComponent,
-  followOwnedCopies,
-} from '#collection/components';
+  QuantityFilterOptionsComponent,
+} from '#collection/components/filters';
 import { CardResultsComponent } from '../results/card-results-component';
 import { PagePreset } from './page-preset';
 import { releaseOf } from './set-family';
@@ -106,7 +105,7 @@ export class SetViewPage extends MasterDetailPage {
   private readonly catalogue = inject(CardsService);
   private readonly query = inject(CardsQuery);
   private readonly quantityFilter$ = inject(CollectionQuery).selectQuantityFilterState$;
-  private readonly collection = new CollectionSearch();
+  protected readonly collection = new CollectionSearch();
   private readonly grids: Signal<readonly CardResultsComponent[]> =
     viewChildren(CardResultsComponent);
   private readonly store = DynamicStore.createStore<{ groupStates: GroupStates }>({

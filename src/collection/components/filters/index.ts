@@ -1,1 +1,2 @@
 export * from './quantity-filter-options-component';
+export * from './collection-search-options-component';

@@ -1,9 +1,27 @@
 import { DestroyRef, inject, Injector } from '@angular/core';
 import { combineLatest, distinctUntilChanged, map, type Observable, of, switchMap } from 'rxjs';
-import { CardsQuery, CardsService, type SearchOptions } from '#cards/core';
+import {
+  CardsQuery,
+  CardsService,
+  type CollectionSearchInMode,
+  type CollectionSearchMode,
+  type SearchOptions,
+} from '#cards/core';
+import type { CollectedIdsOptions } from '#collection/core';
 import { transaction } from '#platform';
 import { equal } from '#util';
 import { fromCollection } from './from-collection';
+
+/** Where "Search my cards" looks. "current" is the open binder or deck. */
+export type CollectionSearchPlace = CollectionSearchInMode | 'current';
+
+/** Where a page keeps the two choices of "Search my cards". */
+export interface CollectionSearchSettings {
+  mode$: Observable<CollectionSearchMode>;
+  place$: Observable<CollectionSearchPlace>;
+  setMode(mode: CollectionSearchMode): void;
+  setPlace(place: CollectionSearchPlace): void;
+}
 
 /** What the search filters and "Search my cards" add to a search. */
 export interface SearchScope {
@@ -15,28 +33,32 @@ export interface SearchScope {
   collection?: Pick<SearchOptions, 'unique'>;
 }
 
+/** Picks the binders and decks that count in a place, such as the open one for "current". */
+export type HolderFilters = (
+  place: CollectionSearchPlace,
+) => Pick<CollectedIdsOptions, 'filterBinders' | 'filterDecks'>;
+
 /**
  * Offers "Search my cards" and the unique control among the search options, for as long as the
- * page lives in whose injection context it is made.
+ * page lives in whose injection context it is made. Its settings default to the catalogue's.
  */
 export class CollectionSearch {
   private readonly injector = inject(Injector);
   private readonly catalogue = inject(CardsService);
-  private readonly query = inject(CardsQuery);
 
-  readonly mode$ = this.query.selectCollectionSearchMode$.pipe(distinctUntilChanged());
+  readonly mode$;
 
-  constructor() {
-    const { catalogue } = this;
+  constructor(readonly settings = catalogueSettings()) {
+    this.mode$ = settings.mode$.pipe(distinctUntilChanged());
     const registrations = [
-      catalogue.registerFilterVisibility('unique', true),
-      catalogue.registerSearchFilter({
+      this.catalogue.registerFilterVisibility('unique', true),
+      this.catalogue.registerSearchFilter({
         section: 'general',
         enabled: this.mode$.pipe(map((mode) => mode !== 'disabled')),
         reset: () =>
           transaction(() => {
-            catalogue.updateCollectionSearchMode('disabled');
-            catalogue.updateCollectionSearchInMode('any');
+            settings.setMode('disabled');
+            settings.setPlace('any');
           }),
       }),
     ];
@@ -44,9 +66,8 @@ export class CollectionSearch {
   }
 
   /** Follows the toggle, the filters and, while it restricts the search, the collection. */
-  scope$(filtersEnabled$: Observable<boolean>): Observable<SearchScope> {
-    const searchIn$ = this.query.selectCollectionSearchInMode$;
-    return combineLatest([filtersEnabled$, this.mode$, searchIn$]).pipe(
+  scope$(filtersEnabled$: Observable<boolean>, holders?: HolderFilters): Observable<SearchScope> {
+    return combineLatest([filtersEnabled$, this.mode$, this.settings.place$]).pipe(
       switchMap(([enabled, mode, search]): Observable<SearchScope> => {
         // The plain search needs nothing, and so doesn't wait for the filters' allowed values.
         if (!enabled && mode === 'disabled') return of({ filters: {}, owned: {} });
@@ -60,7 +81,7 @@ export class CollectionSearch {
             const type = filters.unique ? 'oracle_id' : 'id';
             const key = mode === 'none' ? `!${type}` : type;
             return fromCollection(this.injector, (lookups) =>
-              lookups.ownedIds$(mode, { search, type }),
+              lookups.ownedIds$(mode, { search, type, ...holders?.(search) }),
             ).pipe(map((ids) => ({ filters, owned: { [key]: ids }, collection })));
           }),
         );
@@ -68,4 +89,16 @@ export class CollectionSearch {
       distinctUntilChanged<SearchScope>(equal),
     );
   }
+}
+
+function catalogueSettings(): CollectionSearchSettings {
+  const catalogue = inject(CardsService);
+  const query = inject(CardsQuery);
+  return {
+    mode$: query.selectCollectionSearchMode$,
+    place$: query.selectCollectionSearchInMode$,
+    setMode: (mode) => catalogue.updateCollectionSearchMode(mode),
+    setPlace: (place) =>
+      catalogue.updateCollectionSearchInMode(place === 'current' ? 'any' : place),
+  };
 }

@@ -1,5 +1,4 @@
 export * from './collection-search';
-export * from './collection-search-options-component';
 export * from './follow-owned-copies';
 export * from './from-collection';
 export * from './owned-copies';

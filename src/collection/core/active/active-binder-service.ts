@@ -10,15 +10,15 @@ import {
   startWith,
   switchMap,
 } from 'rxjs';
-import { CardPopulater, CardValuationService, listify } from '#cards/core';
+import { CardPopulater, CardValuationService } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { Arrays, Dates, derive, equal, shareDistinct, Time } from '#util';
-import { toCurrentForm } from '../editing';
-import { BinderPopulater } from '../population';
 import type { Binder, BinderSelection } from '../records';
 import { BinderAnalyzer, getBinderName, getCardCount, indexFindRef } from '../rules';
 import { CollectionService } from '../service';
 import type { BinderUIState } from '../store';
+import { BinderSource } from './binder-source';
+import { EntryRows } from './entry-rows';
 
 const MAX_CARD_AGE = 3 * Time.DAY;
 
@@ -27,14 +27,20 @@ const MAX_CARD_AGE = 3 * Time.DAY;
 export class ActiveBinderService {
   private readonly access = inject(AccessService);
   private readonly analyzer = inject(BinderAnalyzer);
-  private readonly binderPopulater = inject(BinderPopulater);
   private readonly cardPopulater = inject(CardPopulater);
   private readonly collection = inject(CollectionService);
   private readonly valuation = inject(CardValuationService);
   private readonly query = this.collection.query;
 
-  readonly id$ = this.query.selectActiveId().pipe(shareDistinct());
-  readonly binder$ = this.query.selectActive().pipe(filter(Boolean), shareDistinct());
+  private readonly shown$ = inject(BinderSource, { optional: true })?.binder$;
+  private readonly rows = new EntryRows();
+
+  readonly id$ = (this.shown$?.pipe(map(({ id }) => id)) ?? this.query.selectActiveId()).pipe(
+    shareDistinct(),
+  );
+  readonly binder$ = (this.shown$ ?? this.query.selectActive().pipe(filter(Boolean))).pipe(
+    shareDistinct(),
+  );
 
   readonly source$ = this.select(({ source }) => source);
   readonly type$ = this.select(({ type }) => type);
@@ -68,16 +74,19 @@ export class ActiveBinderService {
       (a, b) => a.id === b.id && a.cards === b.cards && a.featuredCard?.id === b.featuredCard?.id,
     ),
     map(({ id, cards, featuredCard }) => {
-      const entries = listify(cards).map(toCurrentForm);
-      const cardIds = entries.map((entry) => entry.id).sort();
-      return { id, entries, cardIds, wanted: [...cardIds, featuredCard?.id] };
+      const entries = this.rows.list(cards);
+      return { id, entries, wanted: [...entries.map((entry) => entry.id), featuredCard?.id] };
     }),
     shareDistinct(),
   );
 
   /** The entries, each with a finish among its details. */
   readonly cards$ = derive(this.contents$, ({ entries }) => entries);
-  readonly cardIds$ = derive(this.contents$, ({ cardIds }) => cardIds, equal);
+  readonly cardIds$ = derive(
+    this.contents$,
+    ({ entries }) => entries.map(({ id }) => id).sort(),
+    equal,
+  );
   readonly numEntries$ = derive(this.cards$, (entries) => entries.length);
   readonly cardsByRefId$ = derive(this.cards$.pipe(debounceTime(0)), (entries) =>
     Arrays.toDictionary(entries, 'refId'),
@@ -87,16 +96,22 @@ export class ActiveBinderService {
     switchMap((wanted) =>
       this.cardPopulater
         .populate(wanted, { maxAgeMillis: MAX_CARD_AGE })
-        .pipe(map((population) => ({ wanted, population }))),
+        .pipe(
+          map((population) => ({
+            wanted,
+            population,
+            byId: new Map(population.map((card) => [card.id, card])),
+          })),
+        ),
     ),
     shareDistinct(),
   );
   private readonly populated$ = combineLatest([this.contents$, this.answer$]).pipe(
     filter(([contents, answer]) => equal(contents.wanted, answer.wanted)),
     distinctUntilChanged((a, b) => a[0] === b[0] && a[1] === b[1]),
-    map(([{ id, entries }, { population }]) => ({
+    map(([{ id, entries }, { byId }]) => ({
       id,
-      cards: this.binderPopulater.populateListStatic(entries, population),
+      cards: this.rows.join(entries, byId),
     })),
     shareDistinct(),
   );

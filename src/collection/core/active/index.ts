@@ -1,2 +1,3 @@
 export * from './active-binder-service';
 export * from './card-version-change-service';
+export * from './binder-source';
