@@ -1,2 +1,3 @@
 export * from './quantities';
 export * from './search';
+export * from './entry-details';

@@ -1,0 +1,102 @@
+import { Component, computed, inject, input, type OnDestroy, output, signal } from '@angular/core';
+import { PriceComponent } from '#cards/components';
+import { type CardDetails, CardLanguagePipe, type CardLike, PriceContext } from '#cards/core';
+import { InputDatetimeComponent, ScopedTimer, SelectOnFocusDirective } from '#ui';
+import { Dates, Numbers } from '#util';
+import { EntryChoiceComponent } from './entry-choice-component';
+import { StoredValueDirective } from './stored-value-directive';
+
+/** The details that changed. Null removes one. */
+export type EntryDetailsPatch = { [Key in keyof CardDetails]?: CardDetails[Key] | null };
+
+const PRICES = [
+  { key: 'priceAcquired', label: 'Acquired price', ariaLabel: 'Price acquired' },
+  { key: 'priceSale', label: 'Sale/Trade price', ariaLabel: 'Price sale' },
+] as const;
+type PriceKey = (typeof PRICES)[number]['key'];
+
+const LANGUAGES = 'en es fr de it pt jp ko ru zhs zht he la grc ar sa ph'.split(' ');
+const CONDITIONS = [
+  'mint',
+  'near mint',
+  'slightly played',
+  'moderately played',
+  'heavily played',
+  'damaged',
+];
+const SIGNING_STATES = ['signed', 'not signed', 'sent', 'received'];
+const ALTERATION_STATES = ['altered', 'not altered', 'sent', 'received'];
+
+/** The lower half is built after the upper one has been drawn. */
+const LOWER_HALF_DELAY_MS = 100;
+
+/**
+ * The details that entries of decks and binders share: finish, prices, date, language, condition,
+ * signing, alteration and notes. Children stand below the finish. Build it anew for each entry.
+ */
+@Component({
+  selector: 'qv-entry-fields',
+  imports: [
+    EntryChoiceComponent,
+    InputDatetimeComponent,
+    PriceComponent,
+    SelectOnFocusDirective,
+    StoredValueDirective,
+  ],
+  templateUrl: './entry-fields-component.html',
+  styleUrls: ['./entry-rows.css', './entry-fields-component.css'],
+})
+export class EntryFieldsComponent implements OnDestroy {
+  readonly card = input.required<CardLike>();
+  readonly details = input.required<CardDetails>();
+  /** Milliseconds without typing after which the notes are reported. Leaving reports them too. */
+  readonly notesDebounce = input(0);
+  /** Prices in it are in US dollars. */
+  readonly changed = output<EntryDetailsPatch>();
+
+  private readonly money = inject(PriceContext);
+  private readonly languageNames = new CardLanguagePipe();
+  private readonly typingPause = new ScopedTimer();
+  private typedNotes?: string;
+
+  protected readonly prices = PRICES;
+  protected readonly languages = LANGUAGES;
+  protected readonly conditions = CONDITIONS;
+  protected readonly signingStates = SIGNING_STATES;
+  protected readonly alterationStates = ALTERATION_STATES;
+  protected readonly hasLowerHalf = signal(false);
+  protected readonly added = computed(() => Dates.ensureDate(this.details().added)?.toISOString());
+  protected readonly languageName = (code = '') => this.languageNames.transform(code) ?? '';
+
+  constructor() {
+    new ScopedTimer().start(LOWER_HALF_DELAY_MS, () => this.hasLowerHalf.set(true));
+  }
+
+  ngOnDestroy(): void {
+    this.reportNotes();
+  }
+
+  protected shownPrice(key: PriceKey): string {
+    const dollars = this.details()[key];
+    return dollars ? this.money.convert(dollars).toFixed(2) : '0';
+  }
+
+  protected typePrice(key: PriceKey, text: string): void {
+    const amount = Numbers.ensureFloat(text, 0);
+    const dollars = this.money.convert(amount, { from: this.money.currency(), to: 'USD' });
+    if (dollars !== this.details()[key]) this.changed.emit({ [key]: dollars });
+  }
+
+  protected typeNotes(text: string): void {
+    this.typedNotes = text;
+    if (this.notesDebounce())
+      this.typingPause.start(this.notesDebounce(), () => this.reportNotes());
+    else this.reportNotes();
+  }
+
+  protected reportNotes(): void {
+    const notes = this.typedNotes;
+    this.typedNotes = undefined;
+    if (notes !== undefined) this.changed.emit({ notes: notes.trim() ? notes : null });
+  }
+}
