@@ -2,9 +2,8 @@ import { Component, inject, input, viewChild } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { options } from 'ionicons/icons';
 import { HintsService, NavFiltersButtonComponent, TooltipDirective, TourStepDirective } from '#ui';
-import { SearchPageController } from './search-page-controller';
+import type { SearchField } from './search-field';
 
-const FILTERS_HINT = 'searchbar_filters_toggle_0';
 const HINT_DELAY_MS = 500;
 
 /** Opens the search options, and on a long press switches the filters on or off. */
@@ -34,9 +33,11 @@ const HINT_DELAY_MS = 500;
   styles: ':host { display: contents }',
 })
 export class FiltersButtonComponent {
-  readonly search = input.required<SearchPageController>();
+  readonly search = input.required<SearchField>();
   /** The tour step that points at the button. */
   readonly step = input('cards_search_filters');
+  /** The id under which the hint's showings are counted. */
+  readonly hint = input('searchbar_filters_toggle_0');
   readonly hintTitle = input('Advanced Search');
   readonly hintDuration = input(5000);
 
@@ -51,10 +52,10 @@ export class FiltersButtonComponent {
   showHint(): void {
     const tooltip = this.tooltip();
     if (!tooltip.enabled()) return;
-    void this.hints.show(FILTERS_HINT, tooltip.getTriggerFn(), HINT_DELAY_MS);
+    void this.hints.show(this.hint(), tooltip.getTriggerFn(), HINT_DELAY_MS);
   }
 
   protected dismissHint(): void {
-    void this.hints.dismiss(FILTERS_HINT);
+    void this.hints.dismiss(this.hint());
   }
 }

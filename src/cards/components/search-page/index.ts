@@ -1,5 +1,6 @@
 export * from './end-of-results-component';
 export * from './search-controls-component';
+export * from './search-field';
 export * from './search-menu-items-component';
 export * from './search-page-controller';
 export * from './sort-mode-text';

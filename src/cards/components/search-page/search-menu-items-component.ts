@@ -2,7 +2,8 @@ import { Component, input } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { close, options } from 'ionicons/icons';
 import { NavMenuItemComponent } from '#shell/menu';
-import { SEARCH_OPTIONS_ROUTE, type SearchPageController } from './search-page-controller';
+import { SEARCH_OPTIONS_ROUTE } from './search-field';
+import type { SearchPageController } from './search-page-controller';
 
 /** The entries that a page with a search lends to the side menu. */
 @Component({
