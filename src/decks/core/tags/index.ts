@@ -1,3 +1,4 @@
 export * from './deck-tags-service';
 export * from './tag-filter-service';
 export * from './tag-preference-exchange';
+export * from './tag-names';

@@ -1,0 +1,3 @@
+export * from './card-change';
+export * from './change-list-component';
+export * from './diff-pieces-component';

@@ -1,0 +1,3 @@
+export * from './color-picker-service';
+export * from './modal-color-picker-component';
+export * from './tag-colors';

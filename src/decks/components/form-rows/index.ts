@@ -1,0 +1,6 @@
+export * from './choice-row-component';
+export * from './icon-row-component';
+export * from './segment-bar-component';
+export * from './tags-row-component';
+export * from './text-row-component';
+export * from './toggle-row-component';

@@ -1,0 +1,4 @@
+export * from './featured-cards-of';
+export * from './list-pipeline';
+export * from './list-thumbnail-component';
+export * from './match-excerpt-component';

@@ -1,0 +1,2 @@
+export * from './readable-text-color';
+export * from './tag-component';
