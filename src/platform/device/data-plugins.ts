@@ -38,6 +38,20 @@ export interface FileOpenerPlugin {
 
 export const FILE_OPENER_PLUGIN = shellPlugin<FileOpenerPlugin>('FileOpener');
 
+/** `pickFiles` fails with "pickFiles canceled." when the user chooses nothing. */
+export interface FilePickerPlugin {
+  pickFiles(options: {
+    types?: string[];
+    limit?: number;
+    readData?: boolean;
+  }): Promise<{ files: { name: string; /** Base64. */ data?: string }[] }>;
+}
+
+export const FILE_PICKER_PLUGIN = devicePlugin<FilePickerPlugin>(
+  'FilePicker',
+  () => import('@capawesome/capacitor-file-picker'),
+);
+
 export interface ClipboardEntry {
   string?: string;
   image?: string;

@@ -49,6 +49,9 @@ export class TestDevice {
     getId: async () => ({ identifier: 'test-device' }),
   });
   readonly fileOpener = testPlugin<plugins.FileOpenerPlugin>();
+  readonly filePicker = testPlugin<plugins.FilePickerPlugin>({
+    pickFiles: async () => ({ files: [] }),
+  });
   readonly filesystem = new TestFilesystem();
   readonly geolocation = testPlugin<plugins.GeolocationPlugin>();
   readonly inAppReview = testPlugin<plugins.InAppReviewPlugin>();
@@ -73,6 +76,7 @@ export class TestDevice {
     { provide: plugins.CLIPBOARD_PLUGIN, useValue: this.clipboard },
     { provide: plugins.DEVICE_PLUGIN, useValue: this.device },
     { provide: plugins.FILE_OPENER_PLUGIN, useValue: this.fileOpener },
+    { provide: plugins.FILE_PICKER_PLUGIN, useValue: this.filePicker },
     { provide: plugins.FILESYSTEM_PLUGIN, useValue: this.filesystem },
     { provide: plugins.GEOLOCATION_PLUGIN, useValue: this.geolocation },
     { provide: plugins.IN_APP_REVIEW_PLUGIN, useValue: this.inAppReview },

@@ -1,3 +1,4 @@
+export * from './decode-text';
 export type { Edited, MaybeText } from './maybe-text';
 export type { NestedTokens } from './parse-parenthesis';
 export * from './regex-exerpt';

@@ -13,6 +13,7 @@ import { DeckAssessor } from './deck-assessor';
 import { DeckEntryEditor } from './deck-entry-editor';
 import { DeckLoader } from './deck-loader';
 import { DeckStatistics } from './deck-statistics';
+import { revertStep } from './revert-step';
 import { withWholeZones } from './with-whole-zones';
 
 /** A restored sign-in is followed by its renewal, and one run serves both. */
@@ -138,6 +139,23 @@ export class DecksService {
   /** Undoes edits: the deck gets exactly the content of an earlier copy, as a new edit. */
   restoreContent(earlier: Deck): void {
     this.sync.writer.restoreContent(withWholeZones(earlier));
+  }
+
+  /**
+   * Runs edits of one deck as one step, in one transaction. Its `undo` takes back that step's own
+   * changes on the deck as it is stored by then, and keeps whatever was edited in between.
+   */
+  editUndoably<Result>(id: string, edit: () => Result): { result: Result; undo: () => void } {
+    const before = this.query.getEntity(id);
+    const { result, after } = transaction(() => ({
+      result: edit(),
+      after: this.query.getEntity(id),
+    }));
+    const undo = () => {
+      const current = this.query.getEntity(id);
+      if (current && before && after) this.restoreContent(revertStep(current, before, after));
+    };
+    return { result, undo };
   }
 
   updateTier(deck: DeckLike, tier: number | string | Nil): void {
