@@ -4,3 +4,4 @@ export * from './editing';
 export * from './lists';
 export * from './changes';
 export * from './form-rows';
+export * from './import-guide';

@@ -1,0 +1,155 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { arrowForward, clipboard, close, folderOpenOutline } from 'ionicons/icons';
+import { PlatformService } from '#core';
+import { CardListImporter, hasCards } from '#decks/core';
+import { RequestProgress } from '#navigation';
+import { CLIPBOARD_PLUGIN, TextFilePicker } from '#platform';
+import { DebouncedClickDirective, html, type Markup, mediaSignal, PromptsService } from '#ui';
+import { DeckImportGuideComponent } from './deck-import-guide-component';
+import { type DeckImportResult, IMPORTED_ZONES } from './deck-import-result';
+import { DECK_IMPORT_PLACEHOLDER } from './deck-import-samples';
+import { deckOfLines } from './deck-of-lines';
+import { failedLines } from './failed-lines';
+
+/** Turns a pasted or opened card list into a new deck. It never changes a stored one. */
+@Component({
+  selector: 'qv-modal-deck-import',
+  imports: [
+    DebouncedClickDirective,
+    DeckImportGuideComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './modal-deck-import-component.html',
+  styleUrl: './modal-deck-import-component.css',
+  host: { '(keydown.escape)': '$event.preventDefault(); cancel()' },
+})
+export class ModalDeckImportComponent {
+  // Ionic assigns these as plain fields, before the first draw.
+  modal?: HTMLIonModalElement;
+  format?: string;
+  title = 'Import deck';
+  submitText = 'Finish';
+  /** Leaves out the alerts that follow a successful import. */
+  silent = false;
+  /** Gets each try that brought cards or failures. The modal stays open unless it answers true. */
+  handleResult?: (result: DeckImportResult) => Promise<boolean>;
+
+  private readonly clipboard = inject(CLIPBOARD_PLUGIN);
+  private readonly files = inject(TextFilePicker);
+  private readonly importer = inject(CardListImporter);
+  private readonly progress = inject(RequestProgress);
+  private readonly prompts = inject(PromptsService);
+  private readonly isImporting = signal(false);
+
+  readonly text = signal('');
+  readonly canImport = computed(() => !!this.text() && !this.isImporting());
+
+  protected readonly segment = signal<unknown>('import');
+  protected readonly placeholder = DECK_IMPORT_PLACEHOLDER;
+  protected readonly hasClipboard = inject(PlatformService).isClipboardSupported();
+  protected readonly isWide = mediaSignal('>sm');
+
+  constructor() {
+    addIcons({ arrowForward, clipboard, close, folderOpenOutline });
+  }
+
+  async pasteFromClipboard(): Promise<void> {
+    try {
+      this.text.set((await this.clipboard.read()).value);
+    } catch {
+      const message = 'Failed to paste from clipboard. Have you copied a decklist yet?';
+      await this.prompts.notifyMessage({ message, duration: 3000 });
+    }
+  }
+
+  async uploadFile(): Promise<void> {
+    const text = await this.files.pick();
+    if (text !== undefined) this.text.set(text);
+  }
+
+  async import(): Promise<void> {
+    if (!this.canImport()) return;
+    const text = this.text();
+    const parsed = await this.parse(text);
+    const deck = deckOfLines(parsed.lines, this.format);
+    const failures = failedLines(parsed, (line) => this.importer.isLineIgnored(line));
+    const notes = listNotes([...new Set([...failures, ...parsed.warnings])]);
+
+    if (!hasCards(deck, { zones: IMPORTED_ZONES })) {
+      if (failures.length) await this.handleResult?.({ deck, text });
+      return this.alert(
+        'Import failed',
+        html`<strong>No cards were found in the pasted text.</strong>
+          <hr />
+          Please review the import guide, ensure the deck list is formatted properly, and try
+          again.${notes}`,
+      );
+    }
+    if (this.handleResult && !(await this.handleResult({ deck, text }))) {
+      throw new Error('Failed to import. Handler did not complete.');
+    }
+    await this.close({ deck, text });
+    if (this.silent) return;
+    const header = failures.length ? 'Import result' : 'Import success';
+    await this.alert(header, html`Please verify the imported cards.${notes}`);
+  }
+
+  cancel(): void {
+    void this.close({ text: '' });
+  }
+
+  private async parse(text: string) {
+    const finish = this.progress.start();
+    this.isImporting.set(true);
+    try {
+      const overlay = { message: 'Importing, please wait...', backdropDismiss: false };
+      return await this.prompts.doInSpinner(() => this.importer.parse(text), overlay);
+    } finally {
+      this.isImporting.set(false);
+      finish();
+    }
+  }
+
+  private async close(result: DeckImportResult): Promise<void> {
+    await this.modal?.dismiss(result);
+  }
+
+  private alert(header: string, message: Markup): Promise<void> {
+    return this.prompts
+      .notifyMessageAlert({ header, message, proceedLabel: 'OK' })
+      .catch(PromptsService.consumeCancel());
+  }
+}
+
+function listNotes(notes: readonly string[]): Markup | null {
+  if (!notes.length) return null;
+  const lines = notes.map((note, index) => (index ? html`<br />${note}` : note));
+  return html`<hr />
+    The following text could not be imported:
+    <hr />
+    ${lines}`;
+}
+
+export const ModalDeckImportModule = [ModalDeckImportComponent];

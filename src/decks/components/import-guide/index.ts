@@ -1,0 +1,2 @@
+export * from './import-columns-component';
+export * from './import-samples';
