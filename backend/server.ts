@@ -13,6 +13,7 @@ import { allowLocalOrigins } from './http/allow-local-origins';
 import { answerErrors } from './http/answer-errors';
 import { readJsonBodies } from './http/read-json-bodies';
 import { serveApplication } from './http/serve-application';
+import { metagameRoutes } from './metagame/metagame-routes';
 import { pictureRoutes } from './pictures/picture-routes';
 import { priceRoutes } from './prices/price-routes';
 import { rulesRoutes } from './rules/rules-routes';
@@ -27,6 +28,7 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   cardRoutes,
   deckRoutes,
   formRoutes,
+  metagameRoutes,
   pictureRoutes,
   priceRoutes,
   rulesRoutes,

@@ -55,11 +55,11 @@ function searchRoutes(server: FastifyInstance, catalogue: Catalogue): void {
 
   server.get('/api/cards/allowed_values', { schema: {} }, () => ({ doc: allowedValues(index) }));
 
+  // Without an id, so that the device chooses the printing by its user's preferences.
   server.get('/api/cards/quick_search_values', { schema: {} }, () => ({
     docs: searchRows(index, { unique: 'name' }).map((row) => ({
       oracle_id: index.valueAt('oracle_id', row),
       name: index.valueAt('name', row),
-      id: index.valueAt('id', row),
     })),
   }));
 }

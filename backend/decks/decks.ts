@@ -14,6 +14,7 @@ import type { Database } from '../database';
 import { OwnedDocuments, type Stored } from '../documents/owned-documents';
 import { pageOf, type PageQuery } from '../http/paging';
 import type { DeckSource, PlayedDeck } from '../synergies/deck-source';
+import { isPrecon, preconDecks } from './precon-decks';
 import { SAMPLE_DECKS_DATE, sampleDecks } from './sample-decks';
 
 const DIFF_VERSION = 1;
@@ -36,7 +37,10 @@ export class Decks implements DeckSource {
       record TEXT NOT NULL,
       PRIMARY KEY (deck_id, version)
     )`);
-    this.documents.publish(sampleDecks(catalogue), SAMPLE_DECKS_DATE);
+    this.documents.publish(
+      [...sampleDecks(catalogue), ...preconDecks(catalogue)],
+      SAMPLE_DECKS_DATE,
+    );
   }
 
   /** Newest first. Whoever may not read the deck is told of no changes. */
@@ -50,6 +54,8 @@ export class Decks implements DeckSource {
 
   publicDecks(): PlayedDeck[] {
     return this.documents.readPublic().flatMap((deck) => {
+      // Their cards are drawn by chance, and say nothing about what goes together.
+      if (isPrecon(deck)) return [];
       const played = getCombinedZones(deck, { zones: ['main', 'command'] });
       const oracleIds = new Set(played.map(({ oracle_id }) => oracle_id));
       // A deck without cards would only thin out the share of every card.

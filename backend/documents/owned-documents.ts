@@ -8,6 +8,7 @@ export interface Draft {
   id: string;
   private?: boolean | null;
   version?: number | null;
+  created?: Date | string | null;
 }
 
 /** The fields that the store sets on a record, overriding the device's values. */
@@ -105,14 +106,24 @@ export class OwnedDocuments<Doc extends Draft> {
     if (this.readOwn(id, userId)) this.database.run(`DELETE FROM ${this.kind} WHERE id = ?`, id);
   }
 
-  /** Replaces the records that come with the back end, and that nobody can change. */
+  /** The records that come with the back end. */
+  readPublished(): Stored<Doc>[] {
+    return this.select('user_id IS NULL');
+  }
+
+  /**
+   * Replaces the records that come with the back end, and that nobody can change. The date is for
+   * those that name no `created` of their own.
+   */
   publish(drafts: readonly Doc[], date: string): void {
-    const bookkeeping = { source: 'sample', sourceId: HOUSE, version: 1, created: date };
+    const bookkeeping = { source: 'sample', sourceId: HOUSE, version: 1 };
     this.database.transaction(() => {
       this.database.run(`DELETE FROM ${this.kind} WHERE user_id IS NULL`);
       for (const draft of drafts) {
         const isTaken = this.select('id = ?', draft.id).length > 0;
-        if (!isTaken) this.write({ ...draft, ...bookkeeping, updated: date }, undefined);
+        const created = new Date(draft.created ?? date).toISOString();
+        if (!isTaken)
+          this.write({ ...draft, ...bookkeeping, created, updated: created }, undefined);
       }
     });
   }

@@ -17,9 +17,10 @@ export function pageOf<Item, Doc>(
   items: readonly Item[],
   query: PageQuery,
   toDoc: (item: Item) => Doc,
+  maxLimit = MAX_LIMIT,
 ): PagedResult<Doc> {
   const page = query.page || 1;
-  const limit = Math.min(query.limit || DEFAULT_LIMIT, MAX_LIMIT);
+  const limit = Math.min(query.limit || DEFAULT_LIMIT, maxLimit);
   const offset = (page - 1) * limit;
   const totalPages = Math.ceil(items.length / limit);
   return {

@@ -4,6 +4,7 @@ import { ACCESS_ACTIONS, AccessGuard, AuthGuard, BETA_ACCESS_REQUIRED } from '#c
 import { DefaultLandingPageGuard } from './default-landing-page-guard';
 import { LazyLoaderRoutesModule } from './startup/lazy-loader-routes-module';
 import { StorageReadyGuard } from './storage-ready-guard';
+import { ToolsRoutesDetailModule } from './tools-routes-detail';
 
 /** The pages of the main outlet. An entry of the main menu shows once its page is listed here. */
 const PAGES: Routes = [
@@ -44,6 +45,7 @@ const OUTLETS: Routes = [
     loadChildren: () => import('#decks/pages').then((m) => m.DecksRoutesDetailModule),
     data: { preload: 5000 },
   }),
+  inOutlet('tools', { path: 'tools', children: ToolsRoutesDetailModule }),
   inOutlet('modal', {
     path: 'modal',
     loadChildren: () => import('#account').then((m) => m.ModalRoutesDetailModule),

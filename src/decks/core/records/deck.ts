@@ -45,6 +45,8 @@ export interface DeckDetails {
   tags?: string[];
   /** By card tag, whether its group is shown. */
   tagsEnabled?: Record<string, boolean>;
+  /** The colour codes of a deck that the back end publishes. */
+  colors?: string[];
   /** Attached by the back end. */
   stats?: { colors?: string[]; [statistic: string]: unknown };
 }

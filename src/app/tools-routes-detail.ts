@@ -1,0 +1,4 @@
+import type { Routes } from '@angular/router';
+
+/** The pages below "tools" in the tools outlet. A tool's button shows once its page is listed here. */
+export const ToolsRoutesDetailModule: Routes = [];

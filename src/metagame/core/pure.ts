@@ -1,0 +1,2 @@
+export * from './format-names';
+export * from './metagame-records';
