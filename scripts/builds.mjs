@@ -3,6 +3,7 @@ import path from 'node:path';
 import { ROOT, runTool } from './run.mjs';
 import { readSettings, settingArguments } from './settings.mjs';
 import { shrinkBuild } from './shrink.mjs';
+import { splitIcons } from './split-icons.mjs';
 import { fingerprint, isStamped, runAndStamp } from './stamp.mjs';
 
 const SOURCES = ['src/**', 'public/**', 'scripts/**', '*.json'];
@@ -40,6 +41,7 @@ export async function updateBuild(name, { force = false, onStart = () => {} } = 
     return { ok: true, output: 'The build is current.' };
   }
   onStart();
+  await splitIcons();
   return runAndStamp(stamp, hash, () => make(folder));
 }
 
