@@ -12,6 +12,7 @@ import { formRoutes } from './forms/form-routes';
 import { allowLocalOrigins } from './http/allow-local-origins';
 import { answerErrors } from './http/answer-errors';
 import { readJsonBodies } from './http/read-json-bodies';
+import { sendSecurityHeaders } from './http/send-security-headers';
 import { serveApplication } from './http/serve-application';
 import { metagameRoutes } from './metagame/metagame-routes';
 import { pictureRoutes } from './pictures/picture-routes';
@@ -51,11 +52,12 @@ export async function createServer(backend: Backend): Promise<FastifyInstance> {
     brotliOptions: { chunkSize },
     zlibOptions: { level: 4, chunkSize },
   });
-  allowLocalOrigins(server);
+  sendSecurityHeaders(server);
+  await allowLocalOrigins(server);
   readJsonBodies(server);
   answerErrors(server);
   guardRoutes(server, backend.sessions);
   for (const addRoutes of ROUTES) addRoutes(server, backend);
-  await serveApplication(server, backend.settings.appDir);
+  await serveApplication(server, backend.settings);
   return server;
 }

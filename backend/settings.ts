@@ -16,7 +16,11 @@ export interface Settings {
   adminEmails: string[];
   /** The invitation to the community's chat server; empty when there is none. */
   chatInviteUrl: string;
+  /** Further hosts whose scripts the page may run: "cdn.example.org", "https://*.example.org". */
+  scriptHosts: string[];
 }
+
+const SCRIPT_HOST = /^(https?:\/\/)?(\*\.)?[a-z\d.-]+(:\d+)?(\/[\w./%~-]*)?$/i;
 
 /** Reads the settings from environment variables; throws on a value that makes no sense. */
 export function readSettings(env: Record<string, string | undefined>): Settings {
@@ -28,6 +32,9 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
   if (pictures !== 'drawn' && pictures !== 'remote') {
     throw new Error(`PICTURES must be "drawn" or "remote", not "${pictures}".`);
   }
+  const scriptHosts = env['SCRIPT_HOSTS']?.match(/[^\s,]+/g) ?? [];
+  const noHost = scriptHosts.find((host) => !SCRIPT_HOST.test(host));
+  if (noHost) throw new Error(`SCRIPT_HOSTS must be a list of hosts, and "${noHost}" is none.`);
   return {
     port,
     host: env['HOST'] || 'localhost',
@@ -37,5 +44,6 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     pictures,
     adminEmails: (env['ADMIN_EMAILS'] ?? '').toLowerCase().match(/[^\s,;]+/g) ?? [],
     chatInviteUrl: env['DISCORD_URL'] ?? '',
+    scriptHosts,
   };
 }

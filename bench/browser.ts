@@ -6,7 +6,7 @@ import { findChromium } from '../scripts/chromium.mjs';
 /** Measures in Chromium, on the application or the gallery. A stale build is made again first. */
 export async function inBrowser<T>(
   build: BuildName,
-  work: (page: Page) => Promise<T>,
+  work: (page: Page, serverUrl: string) => Promise<T>,
   settings?: Record<string, string>,
 ): Promise<T> {
   await ensureBuild(build);
@@ -16,10 +16,12 @@ export async function inBrowser<T>(
     const context = await browser.newContext({
       baseURL: server.url,
       viewport: { width: 1440, height: 900 },
+      // Some benchmarks put a script of their own into the page.
+      bypassCSP: true,
     });
     // The loader names inner functions through this helper, which a page does not have.
     await context.addInitScript('globalThis.__name = (named) => named');
-    return await work(await context.newPage()).finally(() => browser.close());
+    return await work(await context.newPage(), server.url).finally(() => browser.close());
   } finally {
     await server.stop();
   }

@@ -29,7 +29,7 @@ async function measureFirstLoad(page: Page): Promise<number> {
 const benchmark: Benchmark = async () => {
   const ours = (await inBrowser('app', measureFirstLoad)) / 1000;
   return [
-    under(300, { work: 'cards page: scripts and styles of a first visit', ours, unit: 'kB' }),
+    under(290, { work: 'cards page: scripts and styles of a first visit', ours, unit: 'kB' }),
   ];
 };
 

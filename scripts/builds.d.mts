@@ -1,3 +1,3 @@
-export type BuildName = 'app' | 'gallery' | 'gallery-release';
+export type BuildName = 'app' | 'blank' | 'gallery' | 'gallery-release';
 
 export function ensureBuild(name: BuildName): Promise<void>;

@@ -1,8 +1,9 @@
-import { existsSync, renameSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
+import { scriptOriginsOf, switchedOffFiles } from './outside-services.mjs';
 import { ROOT, runTool } from './run.mjs';
 import { readSettings, settingArguments } from './settings.mjs';
-import { shrinkBuild } from './shrink.mjs';
+import { compressAhead, minifyAgain, updateOfflineList } from './shrink.mjs';
 import { splitIcons } from './split-icons.mjs';
 import { fingerprint, isStamped, runAndStamp } from './stamp.mjs';
 
@@ -10,12 +11,27 @@ const SOURCES = ['src/**', 'public/**', 'scripts/**', '*.json'];
 const NO_SOURCES = ['**/*.spec.*', '**/*.md'];
 
 async function buildRelease(folder) {
-  const settings = settingArguments({ production: true });
-  const result = await runTool('ng', ['build', '--stats-json', ...settings]);
+  const defines = settingArguments({ production: true });
+  const result = await runTool('ng', ['build', '--stats-json', ...defines]);
   if (!result.ok) return result;
   // Which source went into which file is for the tests to read, not for the back end to serve.
   renameSync(path.join(folder, 'browser-stats.json'), `${folder}.stats.json`);
-  await shrinkBuild(folder);
+  const stats = JSON.parse(readFileSync(`${folder}.stats.json`, 'utf8'));
+  const settings = readSettings();
+  await minifyAgain(folder);
+  await updateOfflineList(folder, switchedOffFiles(stats, settings));
+  await compressAhead(folder);
+  const origins = JSON.stringify(scriptOriginsOf(settings));
+  writeFileSync(path.join(folder, '.script-origins.json'), origins);
+  return result;
+}
+
+/** The benchmarks' reference is made as small as the release, to be a fair one. */
+async function buildBlankPage(folder) {
+  const result = await runTool('ng', ['build', '--configuration=blank']);
+  if (!result.ok) return result;
+  await minifyAgain(folder);
+  await compressAhead(folder);
   return result;
 }
 
@@ -27,6 +43,7 @@ const gallery = (configuration) => ({
 /** The builds, by the name of their folder in `dist/`. */
 const BUILDS = {
   app: { sources: SOURCES, make: buildRelease },
+  blank: { sources: ['bench/blank/**', 'src/index.html', '*.json'], make: buildBlankPage },
   gallery: gallery('gallery'),
   'gallery-release': gallery('gallery,gallery-release'),
 };

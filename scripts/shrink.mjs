@@ -4,34 +4,44 @@ import { globSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { promisify } from 'node:util';
-import { brotliCompress } from 'node:zlib';
+import { brotliCompress, gzip } from 'node:zlib';
 
 const MINIFY = { minify: true, format: 'esm', target: 'es2022' };
 
 /** The builder joins its chunks after it has minified them, which leaves long names behind. */
-async function minifyAgain(folder) {
-  const manifestFile = path.join(folder, 'ngsw.json');
-  const manifest = JSON.parse(await readFile(manifestFile, 'utf8'));
+export async function minifyAgain(folder) {
   for (const name of globSync('{main,chunk}-*.js', { cwd: folder })) {
     const file = path.join(folder, name);
     const { code } = await transform(await readFile(file), MINIFY);
     await writeFile(file, code);
-    // The service worker refuses a file that differs from its entry.
-    manifest.hashTable[`/${name}`] = createHash('sha1').update(code).digest('hex');
   }
-  await writeFile(manifestFile, JSON.stringify(manifest, null, 2));
 }
 
-/** The strongest Brotli saves a sixth over a level that is fast enough for each request. */
-async function compressAhead(folder) {
-  const files = globSync('*.{js,css}', { cwd: folder }).map((name) => path.join(folder, name));
-  const compress = async (file) =>
-    writeFile(`${file}.br`, await promisify(brotliCompress)(await readFile(file)));
-  await Promise.all(files.map(compress));
+/** Writes "x.js.br" and "x.js.gz" beside "x.js", at levels too slow to use on each request. */
+export async function compressAhead(folder) {
+  const compress = async (name) => {
+    const file = path.join(folder, name);
+    const content = await readFile(file);
+    await writeFile(`${file}.br`, await promisify(brotliCompress)(content));
+    await writeFile(`${file}.gz`, await promisify(gzip)(content, { level: 9 }));
+  };
+  await Promise.all(globSync('*.{js,css}', { cwd: folder }).map(compress));
 }
 
-/** Makes a build's scripts smaller, and puts a compressed copy beside each script and style sheet. */
-export async function shrinkBuild(folder) {
-  await minifyAgain(folder);
-  await compressAhead(folder);
+/**
+ * Takes files out of the offline worker's list, and renews the hashes of the rest: the worker
+ * refuses a file that was changed after the builder had listed it.
+ */
+export async function updateOfflineList(folder, leftOut) {
+  const listFile = path.join(folder, 'ngsw.json');
+  const list = JSON.parse(await readFile(listFile, 'utf8'));
+  list.hashTable = {};
+  for (const group of list.assetGroups) {
+    group.urls = group.urls.filter((url) => !leftOut.includes(url.slice(1)));
+    for (const url of group.urls) {
+      const content = await readFile(path.join(folder, url));
+      list.hashTable[url] = createHash('sha1').update(content).digest('hex');
+    }
+  }
+  await writeFile(listFile, JSON.stringify(list));
 }

@@ -1,8 +1,11 @@
 import fastifyStatic from '@fastify/static';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { basename } from 'node:path';
+import type { Settings } from '../settings';
 import { CacheControl } from './cache-control';
+import { pagePolicy } from './page-policy';
 
-const HASHED_FILE = /-(?=[a-z-]*[A-Z\d_])[\w-]{8}\.(js|css|woff2?)(\.br)?$/;
+const HASHED_FILE = /-(?=[a-z-]*[A-Z\d_])[\w-]{8}\.(js|css|woff2?)(\.br|\.gz)?$/;
 
 // Routes may hold dots too (card and deck names), so only known endings mark a file.
 const FILE =
@@ -18,7 +21,7 @@ function asksForRoute({ method, url }: FastifyRequest): boolean {
 }
 
 /** Serves the built files, and the application's page for every URL that may be a route. */
-export async function serveApplication(server: FastifyInstance, appDir: string): Promise<void> {
+export async function serveApplication(server: FastifyInstance, { appDir, scriptHosts }: Settings): Promise<void> {
   await server.register(fastifyStatic, {
     root: appDir,
     cacheControl: false,
@@ -28,6 +31,9 @@ export async function serveApplication(server: FastifyInstance, appDir: string):
     setHeaders: (reply, file) => {
       const hashed = HASHED_FILE.test(file);
       reply.header('cache-control', hashed ? CacheControl.forGood : CacheControl.askFirst);
+      if (basename(file) === 'index.html') {
+        reply.header('content-security-policy', pagePolicy(appDir, scriptHosts));
+      }
     },
   });
   server.setNotFoundHandler((request, reply) =>

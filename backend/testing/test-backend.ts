@@ -30,6 +30,7 @@ const NEUTRAL_SETTINGS = {
   CATALOGUE: '',
   PICTURES: '',
   ADMIN_EMAILS: '',
+  SCRIPT_HOSTS: '',
 };
 
 /** A real back end on a free port, with a data folder of its own. */

@@ -1,30 +1,25 @@
-import { readFileSync } from 'node:fs';
 import { expect, test } from '../support';
-
-interface BuildStats {
-  outputs: Record<string, { inputs: Record<string, { bytesInOutput: number }> }>;
-}
+import { readSourcesByFile } from '../support/build-stats';
 
 /** What the cards page must be able to show without. */
 const NOT_AT_FIRST = [
+  /node_modules\/(@angular\/forms|ionicons)\//,
+  // The icon of the login page stands for those of all pages that load on demand.
+  /icon-logoGoogle\.js$/,
   /node_modules\/(@?firebase|chart\.js|jspdf|dexie|papaparse|fast-xml-parser|diff-match-patch|qrcode)\//,
   /@ionic\/angular\/dist\/standalone\/.*(modal|popover|select|datetime|alert)(-controller)?\.js/,
-  /^src\/(?!util|platform|core|cards|ui|app|host|theme|main)/,
+  /^src\/(?!util|platform|core|navigation|ui|shell|cards|collection\/components|app|theme|main)/,
   /^src\/cards\/pages\/(?!overview|results|cards-routes)/,
 ];
-
-function sourcesOf(stats: BuildStats, address: URL): string[] {
-  const inputs = stats.outputs[address.pathname.slice(1)]?.inputs ?? {};
-  return Object.keys(inputs).filter((source) => inputs[source]?.bytesInOutput);
-}
 
 test('the cards page shows without the heavy libraries and the other areas', async ({
   page,
   appDir,
 }) => {
-  const stats = JSON.parse(readFileSync(`${appDir}.stats.json`, 'utf8')) as BuildStats;
+  const sourcesByFile = readSourcesByFile(appDir);
+  const sourcesOf = (url: URL) => sourcesByFile.get(url.pathname.slice(1)) ?? [];
   const unwantedIn = (address: URL) =>
-    sourcesOf(stats, address).filter((source) => NOT_AT_FIRST.some((rule) => rule.test(source)));
+    sourcesOf(address).filter((source) => NOT_AT_FIRST.some((rule) => rule.test(source)));
   // Such files never arrive, so it does not matter how soon they are asked for.
   await page.route(
     (address) => unwantedIn(address).length > 0,
@@ -34,13 +29,26 @@ test('the cards page shows without the heavy libraries and the other areas', asy
   await page.goto('/cards', { waitUntil: 'commit' });
   const entry = page.locator('script[type=module]');
   const main = new URL((await entry.getAttribute('src')) ?? '', page.url());
-  expect(sourcesOf(stats, main)).toContain('src/main.ts');
+  expect(sourcesOf(main)).toContain('src/main.ts');
   expect(unwantedIn(main)).toEqual([]);
   await expect(page.locator('a.tile').first()).toBeVisible();
 });
 
-test('the page is dark before any script has run', async ({ page }) => {
+test('the page is dark and shows the mark before any script has run', async ({ page }) => {
   await page.route('**/*.js', () => undefined);
   await page.goto('/cards', { waitUntil: 'commit' });
   await expect(page.locator('body')).toHaveCSS('background-color', 'rgb(12, 18, 41)');
+  await expect(page.getByRole('img', { name: 'Quivane is loading' })).toBeVisible();
+});
+
+test('the page runs no script that was slipped into it', async ({ page, expectedErrors }) => {
+  expectedErrors.push(/Content Security Policy/);
+  await page.goto('/cards');
+  await expect(page.locator('a.tile').first()).toBeVisible();
+  const hasRun = await page.evaluate(() => {
+    const script = Object.assign(document.createElement('script'), { text: 'window.ran = true' });
+    document.body.append(script);
+    return 'ran' in window;
+  });
+  expect(hasRun).toBe(false);
 });

@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
 import { createHash } from 'node:crypto';
-import { cp, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { cp, mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { test as base, expect, type Server, startServer } from '../support';
+import { readSourcesByFile } from '../support/build-stats';
+import { missingOfflineFiles } from '../support/offline';
 
 /** A copy of the release on a server of its own, which a test may change or stop. */
 const test = base.extend<{ site: { dir: string; server: Server } }>({
@@ -25,26 +27,20 @@ test.beforeEach(({ expectedErrors }) => {
   expectedErrors.push(/^(?!.*(dynamically imported|ReferenceError|is not a function|NG0\d+))/s);
 });
 
-async function scriptsOf(dir: string): Promise<string[]> {
-  return (await readdir(dir)).filter((name) => /^(main|chunk|worker)-[\w-]+\.js$/.test(name));
+/** The scripts of a build. Those of Firebase are switched off: the tests don't set it up. */
+function scriptsOf(appDir: string): { needed: string[]; switchedOff: string[] } {
+  const scripts = { needed: [] as string[], switchedOff: [] as string[] };
+  for (const [name, sources] of readSourcesByFile(appDir)) {
+    const isFirebase = sources.some((source) => /^node_modules\/@?firebase\//.test(source));
+    if (name.endsWith('.js')) scripts[isFirebase ? 'switchedOff' : 'needed'].push(name);
+  }
+  return scripts;
 }
 
 /** Visits the site, and waits until the worker has every file that the application starts with. */
 async function install(page: Page, url: string): Promise<void> {
   await page.goto(url);
-  const missingFiles = () =>
-    page.evaluate(async () => {
-      if (!navigator.serviceWorker.controller) return ['the worker'];
-      const manifest = (await (await fetch('/ngsw.json')).json()) as {
-        assetGroups: [{ urls: string[] }];
-      };
-      const { urls } = manifest.assetGroups[0];
-      const copies = await Promise.all(
-        urls.map((file) => caches.match(file, { ignoreVary: true })),
-      );
-      return urls.filter((_, index) => !copies[index]);
-    });
-  await expect.poll(missingFiles, { timeout: 60_000 }).toEqual([]);
+  await expect.poll(() => missingOfflineFiles(page), { timeout: 60_000 }).toEqual([]);
 }
 
 /** Changes the page, and tells the worker's list of files so, as a new build would. */
@@ -59,7 +55,7 @@ async function publishNewBuild(dir: string): Promise<void> {
   await rename(`${listFile}.next`, listFile);
 }
 
-test('installs, and starts without its server', async ({ page, site }) => {
+test('installs, and starts without its server', async ({ page, site, appDir }) => {
   await install(page, site.server.url);
   const browser = await page.context().newCDPSession(page);
   const { installabilityErrors } = await browser.send('Page.getInstallabilityErrors');
@@ -76,7 +72,8 @@ test('installs, and starts without its server', async ({ page, site }) => {
   await expect(page).toHaveURL(/\/cards/);
   await expect(page.locator('qv-master-detail')).toBeVisible();
 
-  const files = [...(await scriptsOf(site.dir)), 'api/cards'];
+  const { needed, switchedOff } = scriptsOf(appDir);
+  const files = [...needed, ...switchedOff, 'api/cards'];
   const unreachable = await page.evaluate(async (names) => {
     const statuses = names.map((name) =>
       fetch(`/${name}`).then(
@@ -89,7 +86,34 @@ test('installs, and starts without its server', async ({ page, site }) => {
     );
   }, files);
   expect(files.length).toBeGreaterThan(10);
-  expect(unreachable).toEqual(['api/cards: 0']);
+  expect(switchedOff).not.toEqual([]);
+  expect(unreachable).toEqual([...switchedOff, 'api/cards'].map((name) => `${name}: 0`));
+});
+
+test('opens a card while the worker is still fetching its copy', async ({ page, context, site, appDir }) => {
+  // The cards page doesn't show this image, but the copy is not whole without it.
+  await context.route('**/logo-white-256.png', () => undefined);
+  await page.goto(site.server.url);
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  const { needed } = scriptsOf(appDir);
+  const chunks = needed.filter((name) => !name.startsWith('main'));
+  await page.evaluate((names) => Promise.all(names.map((name) => fetch(`/${name}`).then((reply) => reply.text()))), chunks);
+  await page.locator('a.tile').first().click();
+  await expect(page.getByRole('tab', { name: /Versions/i })).toBeVisible();
+  expect(await page.evaluate(() => caches.match('/assets/img/logo-white-256.png'))).toBeUndefined();
+});
+
+test('asks for a reload when a script is gone from the copy and the server', async ({ page, site }) => {
+  await install(page, site.server.url);
+  await page.evaluate(() => fetch('/chunk-Gone0000.js'));
+  await expect(page.getByRole('alertdialog', { name: /Reload required/ })).toContainText('An update failed');
+});
+
+test('offers a new build to the tab of the first visit', async ({ page, site }) => {
+  await Promise.all([page.waitForRequest(/content\/announcements/), install(page, site.server.url)]);
+  await publishNewBuild(site.dir);
+  await page.evaluate(() => document.dispatchEvent(new Event('resume')));
+  await expect(page.getByRole('alertdialog', { name: /Reload required/ }).first()).toContainText('A new version');
 });
 
 test('offers a build that the worker has fetched right at the start', async ({ page, site }) => {

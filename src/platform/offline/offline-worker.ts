@@ -30,6 +30,11 @@ export const OFFLINE_WORKER = new InjectionToken<OfflineWorker | null>('OFFLINE_
   factory: () => {
     const updates = inject(SwUpdate, { optional: true });
     if (!updates?.isEnabled) return null;
+    // Angular's worker notes a page's version at the first file that it serves to it, and tells only
+    // such pages of updates. On a first visit there may be none, as scripts go past it.
+    navigator.serviceWorker?.addEventListener('controllerchange', () => {
+      fetch('manifest.webmanifest').catch(() => undefined);
+    });
     return {
       versionEvents$: remembered(updates.versionUpdates),
       unrecoverable$: remembered(updates.unrecoverable),
