@@ -1,11 +1,7 @@
 import { Component, signal } from '@angular/core';
 import type { CardLike } from '#cards/core';
-import {
-  type CollectedEntry,
-  ControlQuantityModule,
-  filterIndexResult,
-  QuantityIndicatorModule,
-} from '#collection/core';
+import { ControlQuantityModule, QuantityIndicatorModule } from '#collection/components';
+import { type CollectedEntry, filterIndexResult } from '#collection/core';
 
 const CARD = { id: 'pact', oracle_id: 'pact', name: 'Starling Pact' } satisfies CardLike;
 
