@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { accessSync, constants, existsSync, mkdirSync } from 'node:fs';
 import path from 'node:path';
 import { MailLinks } from './accounts/mail-links';
 import { Sessions } from './accounts/sessions';
@@ -24,11 +24,22 @@ export interface Backend {
   decks: Decks;
 }
 
+function openDatabase(dataDir: string): Database {
+  const file = path.join(dataDir, 'quivane.sqlite');
+  try {
+    mkdirSync(dataDir, { recursive: true, mode: 0o700 });
+    accessSync(dataDir, constants.W_OK);
+    if (existsSync(file)) accessSync(file, constants.W_OK);
+  } catch (cause) {
+    throw new Error(`Cannot write to ${dataDir}. Choose another folder with DATA_DIR.`, { cause });
+  }
+  return new Database(file);
+}
+
 /** Opens the data folder, making it at the first start, and brings the catalogue up to date. */
 export async function openBackend(settings: Settings): Promise<Backend> {
-  mkdirSync(settings.dataDir, { recursive: true, mode: 0o700 });
-  const database = new Database(path.join(settings.dataDir, 'quivane.sqlite'));
-  await updateCatalogue(database, settings.catalogue, console.log);
+  const database = openDatabase(settings.dataDir);
+  await updateCatalogue(database, settings.catalogue, console.log, settings.rulings);
   const users = new Users(database, settings.adminEmails);
   const catalogue = new Catalogue(database, settings.pictures);
   return {

@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs';
+import path from 'node:path';
 import { openBackend } from './backend';
 import { ownAddress } from './http/own-address';
 import { createServer } from './server';
@@ -16,6 +18,11 @@ process.on('disconnect', () => process.exit());
 try {
   const settings = readSettings(process.env);
   const server = await createServer(await openBackend(settings));
+  if (!existsSync(path.join(settings.appDir, 'index.html'))) {
+    console.log(
+      `There is no build in ${settings.appDir}, so only /api answers. Run "npm start", or name a build with APP_DIR.`,
+    );
+  }
   await server.listen({ port: settings.port, host: settings.host });
   console.log(`Quivane is running at ${ownAddress(server)}`);
 } catch (error) {

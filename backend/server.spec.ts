@@ -146,7 +146,7 @@ describe('the server', () => {
   });
 
   it('turns an address into a posted form, with everything escaped', async () => {
-    const f = JSON.stringify({ list: '1 "Bear"><script>' });
+    let f = JSON.stringify({ list: '1 "Bear"><script>' });
     const submit = (a: string, k = formBridgeCheck(a, f, '123456')) =>
       backend.request<string>(
         `GET /api/forms/submit?${new URLSearchParams({ a, k, n: '123456', f })}`,
@@ -156,6 +156,10 @@ describe('the server', () => {
     );
     expect((await submit('https://shop.example/cart', 'wrong')).status).toBe(400);
     expect((await submit('javascript:alert(1)')).status).toBe(400);
+    expect((await submit('https://shop.example/cart')).body).not.toContain('<script');
+    expect((await submit('https://www.cardkingdom.com/builder')).body).toContain('<script');
+    f = '{"a":{"toString":1}}';
+    expect((await submit('https://shop.example/cart')).status).toBe(400);
   });
 
   it('announces what stands in the data folder, to the versions that it names', async () => {
@@ -183,4 +187,12 @@ describe('the server', () => {
     });
     await expect(second).rejects.toThrow(/\nPort \d+ is in use[^\n]*\n$/);
   });
+
+  it('names a data folder that it cannot write to, and a missing build', async () => {
+    await expect(
+      TestBackend.start({ settings: { DATA_DIR: `${folder}/secret.txt/data` } }),
+    ).rejects.toThrow('Choose another folder with DATA_DIR.');
+    await backend.restart({ APP_DIR: `${folder}/none` });
+    expect(backend.output()).toContain(`There is no build in ${folder}/none`);
+  }, 60_000);
 });

@@ -11,6 +11,7 @@ import { deckRoutes } from './decks/deck-routes';
 import { formRoutes } from './forms/form-routes';
 import { allowLocalOrigins } from './http/allow-local-origins';
 import { answerErrors } from './http/answer-errors';
+import { forbidCaching } from './http/forbid-caching';
 import { readJsonBodies } from './http/read-json-bodies';
 import { sendSecurityHeaders } from './http/send-security-headers';
 import { serveApplication } from './http/serve-application';
@@ -56,6 +57,7 @@ export async function createServer(backend: Backend): Promise<FastifyInstance> {
   await allowLocalOrigins(server);
   readJsonBodies(server);
   answerErrors(server);
+  forbidCaching(server);
   guardRoutes(server, backend.sessions);
   for (const addRoutes of ROUTES) addRoutes(server, backend);
   await serveApplication(server, backend.settings);

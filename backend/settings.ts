@@ -8,6 +8,8 @@ export interface Settings {
   appDir: string;
   /** A bulk card file, plain or gzipped. Without one the sample is served. */
   catalogue?: string;
+  /** A bulk file of rulings for those cards, plain or gzipped. */
+  rulings?: string;
   pictures: 'drawn' | 'remote';
   /**
    * The administrators' e-mail addresses, in lower case. One counts once its owner has confirmed
@@ -18,9 +20,19 @@ export interface Settings {
   chatInviteUrl: string;
   /** Further hosts whose scripts the page may run: "cdn.example.org", "https://*.example.org". */
   scriptHosts: string[];
+  /** The hosts to which the form bridge posts without asking. */
+  vendorHosts: string[];
 }
 
 const SCRIPT_HOST = /^(https?:\/\/)?(\*\.)?[a-z\d.-]+(:\d+)?(\/[\w./%~-]*)?$/i;
+
+/** The application's settings for the vendors, with its defaults. */
+const VENDOR_URLS = {
+  TCGPLAYER_URL: 'https://www.tcgplayer.com',
+  TCGPLAYER_TRACKING_DOMAIN: '',
+  CARDKINGDOM_URL: 'https://www.cardkingdom.com',
+  CARDHOARDER_URL: 'https://www.cardhoarder.com',
+};
 
 /** Reads the settings from environment variables; throws on a value that makes no sense. */
 export function readSettings(env: Record<string, string | undefined>): Settings {
@@ -41,9 +53,14 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     dataDir: path.resolve(env['DATA_DIR'] || 'data'),
     appDir: path.resolve(env['APP_DIR'] || 'dist/app'),
     catalogue: env['CATALOGUE'] ? path.resolve(env['CATALOGUE']) : undefined,
+    rulings: env['RULINGS'] ? path.resolve(env['RULINGS']) : undefined,
     pictures,
     adminEmails: (env['ADMIN_EMAILS'] ?? '').toLowerCase().match(/[^\s,;]+/g) ?? [],
     chatInviteUrl: env['DISCORD_URL'] ?? '',
     scriptHosts,
+    vendorHosts: Object.entries(VENDOR_URLS).flatMap(([name, fallback]) => {
+      const value = env[name] || fallback;
+      return URL.parse(value.includes('//') ? value : `https://${value}`)?.host ?? [];
+    }),
   };
 }

@@ -1,4 +1,6 @@
+import { once } from 'node:events';
 import { readdirSync, readFileSync } from 'node:fs';
+import { request } from 'node:http';
 import { buildBulkCard, type TestAccount, TestBackend } from '#backend/testing';
 import type { SignInReply } from './sessions';
 import type { User } from './users';
@@ -143,8 +145,12 @@ describe('accounts', () => {
     for (const link of formerLinks) expect((await fetch(link)).status).toBe(410);
 
     const link = await backend.mailLink(ADMIN, 'verify');
-    expect([(await fetch(link)).status, (await fetch(link)).status]).toEqual([200, 410]);
-    const { token } = account;
+    expect(await (await fetch(link)).text()).toContain('new-password');
+    expect((await refresh(account)).body.user.role).toBe('user');
+    const password = 'only the owner knows';
+    await fetch(link, { method: 'POST', body: new URLSearchParams({ password }) });
+    expect([(await refresh(account)).status, (await fetch(link)).status]).toEqual([401, 410]);
+    const { token } = (await signIn(ADMIN, password)).body;
     const { user } = await backend.signUp('de.la.cruz@example.org');
     const body = { id: user.id };
     expect(
@@ -192,5 +198,24 @@ describe('accounts', () => {
     });
     expect(await statusOf(`DELETE /api/v1/users/${user.id}`, { token })).toBe(200);
     expect((await refresh(account)).status).toBe(401);
+  });
+
+  it('lets no browser keep a token in its cache', async () => {
+    const { headers } = await refresh(await backend.signUp());
+    expect(headers.get('cache-control')).toBe('no-store');
+  });
+
+  it('refuses a request whose session ends while its body is held back', async () => {
+    const account = await backend.signUp();
+    const stolen = (await signIn(account.email, account.password)).body.token;
+    const held = request(`${backend.legacyApi}/users/${account.user.id}/preferences`, {
+      method: 'PUT',
+      headers: { authorization: `JWT ${stolen}`, 'content-type': 'application/json' },
+    });
+    const answered = once(held, 'response');
+    await new Promise((sent) => held.write('{', sent));
+    await save(account, { local: { password: 'the owner is back' } });
+    held.end('}');
+    expect(await answered).toMatchObject([{ statusCode: 401 }]);
   });
 });

@@ -30,10 +30,11 @@ export async function changeAccount(
   { email, password, profile }: AccountChanges,
   origin: string,
 ): Promise<User> {
-  const { database, users, mailLinks } = backend;
+  const { database, users, sessions, mailLinks } = backend;
   const { userId } = session;
   const passwordHash = password && (await hashPassword(password));
   return database.transaction(() => {
+    sessions.requireStillOpen(session);
     if (profile) users.setProfile(userId, { ...users.get(userId).profile, ...profile });
     if (passwordHash) replacePassword(backend, userId, passwordHash, session);
     if (email && users.setEmail(userId, email)) {

@@ -1,4 +1,4 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { Sessions } from './sessions';
 
 /**
@@ -6,9 +6,12 @@ import type { Sessions } from './sessions';
  * `:userId` is for that user alone, and one with the segment `admin` for administrators.
  */
 export function guardRoutes(server: FastifyInstance, sessions: Sessions): void {
-  server.addHook<{ Params: { userId?: string } }>('onRequest', async (request) => {
+  const guard = async (request: FastifyRequest<{ Params: { userId?: string } }>) => {
     const segments = request.routeOptions.url?.split('/') ?? [];
     if (segments.includes('admin')) sessions.requireAdmin(request);
     else if (segments.includes(':userId')) sessions.require(request, request.params.userId ?? '');
-  });
+  };
+  server.addHook('onRequest', guard);
+  // A sender can hold the body back for as long as it likes, and the session may end meanwhile.
+  server.addHook('preHandler', guard);
 }

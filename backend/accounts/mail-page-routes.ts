@@ -4,7 +4,7 @@ import { escapeHtml, sendHtmlPage } from '../http/html-page';
 import { Schema } from '../http/schema';
 import { NEW_PASSWORD } from './account-schemas';
 import { replacePassword } from './change-account';
-import { MAILS } from './mail-links';
+import { type MailPurpose, MAILS } from './mail-links';
 import { hashPassword, MAX_PASSWORD_LENGTH, MIN_PASSWORD_LENGTH } from './passwords';
 
 interface LinkRequest {
@@ -38,6 +38,16 @@ function passwordForm(email: string): string {
 /** The two pages that mails link to. */
 export function mailPageRoutes(server: FastifyInstance, backend: Backend): void {
   const { database, users, mailLinks } = backend;
+  const confirm = (userId: string) =>
+    database.transaction(() => {
+      users.markVerified(userId);
+      mailLinks.revoke('verify', userId);
+    });
+  const sendPasswordForm = (reply: FastifyReply, purpose: MailPurpose, userId: string) =>
+    sendHtmlPage(reply, {
+      title: MAILS[purpose].subject,
+      body: passwordForm(users.get(userId).local.email),
+    });
 
   // A mail program that only probes the link with HEAD must not use it up.
   server.get<LinkRequest>(
@@ -46,10 +56,9 @@ export function mailPageRoutes(server: FastifyInstance, backend: Backend): void 
     ({ query }, reply) => {
       const userId = mailLinks.ownerOf('verify', query.token);
       if (!userId) return sendSpent(reply);
-      database.transaction(() => {
-        users.markVerified(userId);
-        mailLinks.revoke('verify', userId);
-      });
+      // Anybody may have registered the address. Its owner takes the account over by a password.
+      if (users.hasAdminEmail(userId)) return sendPasswordForm(reply, 'verify', userId);
+      confirm(userId);
       return sendNotice(reply, 'Your address is confirmed', 'Thank you. You can close this page.');
     },
   );
@@ -57,10 +66,7 @@ export function mailPageRoutes(server: FastifyInstance, backend: Backend): void 
   server.get<LinkRequest>(MAILS.reset.path, { schema: { querystring } }, ({ query }, reply) => {
     const userId = mailLinks.ownerOf('reset', query.token);
     if (!userId) return sendSpent(reply);
-    return sendHtmlPage(reply, {
-      title: MAILS.reset.subject,
-      body: passwordForm(users.get(userId).local.email),
-    });
+    return sendPasswordForm(reply, 'reset', userId);
   });
 
   // In a scope of its own, since no other path may accept what a form on any site can send.
@@ -70,17 +76,23 @@ export function mailPageRoutes(server: FastifyInstance, backend: Backend): void 
       { parseAs: 'string' },
       (_, text, done) => done(null, Object.fromEntries(new URLSearchParams(text))),
     );
-    scope.post<LinkRequest & { Body: { password: string } }>(
-      MAILS.reset.path,
-      { schema: { querystring, body: Schema.record({ password: NEW_PASSWORD }) } },
-      async ({ query, body }, reply) => {
-        // Hashed first, so that nothing waits between checking the link and using it up.
-        const passwordHash = await hashPassword(body.password);
-        const userId = mailLinks.ownerOf('reset', query.token);
-        if (!userId) return sendSpent(reply);
-        replacePassword(backend, userId, passwordHash);
-        return sendNotice(reply, 'Your password is set', 'You can sign in with it now.');
-      },
-    );
+    for (const purpose of ['reset', 'verify'] as const) {
+      scope.post<LinkRequest & { Body: { password: string } }>(
+        MAILS[purpose].path,
+        { schema: { querystring, body: Schema.record({ password: NEW_PASSWORD }) } },
+        async ({ query, body }, reply) => {
+          // Hashed first, so that nothing waits between checking the link and using it up.
+          const passwordHash = await hashPassword(body.password);
+          const userId = mailLinks.ownerOf(purpose, query.token);
+          const isAllowed = userId && (purpose === 'reset' || users.hasAdminEmail(userId));
+          if (!isAllowed) return sendSpent(reply);
+          database.transaction(() => {
+            replacePassword(backend, userId, passwordHash);
+            if (purpose === 'verify') confirm(userId);
+          });
+          return sendNotice(reply, 'Your password is set', 'You can sign in with it now.');
+        },
+      );
+    }
   });
 }

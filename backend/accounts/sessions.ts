@@ -89,6 +89,13 @@ export class Sessions {
     return session;
   }
 
+  /** Refuses with 401 when the session has ended since it was found. */
+  requireStillOpen({ id }: Session): void {
+    if (!this.database.get('SELECT 1 FROM sessions WHERE id = ?', id)) {
+      throw new HttpError(401, 'Please sign in.');
+    }
+  }
+
   requireAdmin(request: Caller): void {
     if (this.users.get(this.require(request).userId).role !== 'admin') {
       throw new HttpError(403, 'This is for administrators only.');

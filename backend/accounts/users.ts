@@ -121,6 +121,11 @@ export class Users {
     this.database.run('UPDATE users SET tags = ? WHERE id = ?', JSON.stringify(tags), id);
   }
 
+  /** Whether confirming the account's address would make it an administrator. */
+  hasAdminEmail(id: string): boolean {
+    return this.adminEmails.includes(this.get(id).local.email);
+  }
+
   markVerified(id: string): void {
     this.database.run('UPDATE users SET verified = 1 WHERE id = ?', id);
   }

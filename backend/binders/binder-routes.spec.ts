@@ -36,7 +36,7 @@ describe('binders', () => {
   afterAll(() => backend.stop());
 
   it(
-    'takes a binder of 20,000 entries, and an older version of it',
+    'takes a binder of 20,000 entries, and refuses an older version of it',
     { timeout: 60_000 },
     async () => {
       const notes = 'n'.repeat(200);
@@ -46,7 +46,8 @@ describe('binders', () => {
       }));
       const { id, created } = await save({ cards: indexify(entries) });
       await save({ id, version: 1 });
-      expect(await save({ id, version: 1 })).toMatchObject({
+      expect((await ask(`PUT ${pathOf(ada, id)}`, ada, { id, version: 1 })).status).toBe(409);
+      expect(await save({ id, version: 2 })).toMatchObject({
         source: 'user',
         sourceId: ada.user.id,
         version: 3,
@@ -99,4 +100,25 @@ describe('binders', () => {
     expect(await found(`${id}/trends-v1`)).toEqual([true, false, false]);
     for (const sample of SAMPLE_BINDER_IDS) expect(await found(sample)).toEqual([true, true, true]);
   });
+
+  it(
+    "refuses too much, but cuts the owner's list into more pages",
+    { timeout: 60_000 },
+    async () => {
+      const put = (id: string, fields: object) =>
+        ask(`PUT ${pathOf(bob, id)}`, bob, { id, ...fields });
+      expect((await put('many', { cards: { o: { p: Array(100_001).fill({}) } } })).status).toBe(
+        413,
+      );
+      expect((await put('odd', { cards: { o: { p: [{ refId: { toString: 1 } }] } } })).status).toBe(
+        400,
+      );
+
+      const ids = ['one', 'two'];
+      for (const id of ids) await put(id, { notes: 'n'.repeat(17 * 2 ** 20) });
+      expect((await ask('POST /api/binders/bulk', bob, { ids })).status).toBe(413);
+      const { body } = await ask(`GET /api/users/${bob.user.id}/binders?page=2`, bob);
+      expect(body).toMatchObject({ docs: [{ id: 'two' }], totalDocs: 2, nextPage: null });
+    },
+  );
 });

@@ -2,14 +2,12 @@ import type { FastifyInstance } from 'fastify';
 import { type Binder, type BinderPatchRequest, getCardCount } from '#collection/core/pure';
 import type { Backend } from '../backend';
 import { documentRoutes } from '../documents/document-routes';
-import { OwnedDocuments } from '../documents/owned-documents';
+import { MAX_RECORD_BYTES, OwnedDocuments } from '../documents/owned-documents';
 import { Schema } from '../http/schema';
 import { binderTrends } from './binder-trends';
+import { checkEntries, MAX_ENTRIES } from './check-entries';
 import { patchBinder } from './patch-binder';
 import { SAMPLE_BINDERS_DATE, sampleBinders } from './sample-binders';
-
-/** An entry takes about 300 bytes, so this is room for 200,000 of them. */
-const BODY_LIMIT = 64 * 2 ** 20;
 
 const keyed = (values: object) => ({ type: 'object', additionalProperties: values });
 
@@ -23,7 +21,8 @@ const MEMBERS = {
 
 const PATCH = Schema.record({
   id: Schema.id,
-  diff: Schema.openRecord(),
+  // Every entry may go and another come.
+  diff: Schema.openRecord({ cards: Schema.list({ type: 'object' }, 2 * MAX_ENTRIES) }),
   checksum: Schema.text(8, 1),
   diffVersion: Schema.integer(1, 1),
 });
@@ -39,11 +38,15 @@ export function binderRoutes(server: FastifyInstance, backend: Backend): void {
   });
   binders.publish(sampleBinders(catalogue), SAMPLE_BINDERS_DATE);
 
-  documentRoutes(server, sessions, binders, { members: MEMBERS, bodyLimit: BODY_LIMIT });
+  documentRoutes(server, sessions, binders, {
+    members: MEMBERS,
+    bodyLimit: MAX_RECORD_BYTES,
+    screen: checkEntries,
+  });
 
   server.put<{ Params: { userId: string; id: string }; Body: BinderPatchRequest }>(
     '/api/users/:userId/binders/:id/patch',
-    { bodyLimit: BODY_LIMIT, schema: { body: PATCH } },
+    { bodyLimit: MAX_RECORD_BYTES, schema: { body: PATCH } },
     async ({ params, body }) => ({ doc: await patchBinder(binders, params, body) }),
   );
 

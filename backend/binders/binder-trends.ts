@@ -13,21 +13,24 @@ import { priceTrendsOf } from '../prices/price-motion';
 const PERIODS = ['daily', 'weekly', 'monthly'] as const;
 const DOLLAR_POINTS = ['low', 'mid', 'market', 'high'] as const;
 
-/** What today's entries were worth on earlier days. Empty for real cards, which have no history. */
+/** What today's entries were worth on earlier days. Empty while the catalogue has no history. */
 export function binderTrends(binder: Binder, catalogue: Catalogue): BinderPriceTrends {
   const trends: BinderPriceTrends = { daily: [], weekly: [], monthly: [] };
-  if (!catalogue.facts.isSample) return trends;
+  const { priceDays } = catalogue;
+  if (!priceDays) return trends;
+  const sumsByDay = new Map<unknown, BinderPricePoint>();
 
   for (const [id, entries] of Map.groupBy(listify(binder.cards), (entry) => entry.id)) {
     const card = catalogue.byId(id);
     if (!card) continue;
-    const history = priceTrendsOf(card);
+    const history = priceTrendsOf(card, priceDays);
     const foils = sumQuantities(entries.filter(isFoil));
     const others = sumQuantities(entries) - foils;
     for (const period of PERIODS) {
-      // Every printing's history has the same days.
-      for (const [day, prices] of history[period].entries()) {
-        const sums = (trends[period][day] ??= { date: prices.date });
+      for (const prices of history[period]) {
+        let sums = sumsByDay.get(prices.date);
+        if (!sums) sumsByDay.set(prices.date, (sums = { date: prices.date }));
+        if (!trends[period].includes(sums)) trends[period].push(sums);
         const foil = amountOf(prices, 'foil');
         for (const point of DOLLAR_POINTS) {
           const plain = amountOf(prices, point);
@@ -37,6 +40,9 @@ export function binderTrends(binder: Binder, catalogue: Catalogue): BinderPriceT
       }
     }
   }
+  // A printing has no point for the days before its first price.
+  for (const period of PERIODS)
+    trends[period].sort((a, b) => `${a.date}`.localeCompare(`${b.date}`));
   return trends;
 }
 

@@ -2,6 +2,7 @@ import { type Binder, binderChecksum, type BinderPatchRequest } from '#collectio
 import { BinderPatch } from '#decks/core/pure';
 import type { OwnedDocuments } from '../documents/owned-documents';
 import { HttpError } from '../http/http-error';
+import { checkEntries } from './check-entries';
 
 const FIELDS = ['name', 'description', 'tags', 'type', 'featuredCard', 'inventoryEnabled'] as const;
 
@@ -15,7 +16,8 @@ export async function patchBinder(
   const stored = binders.readOwn(id, userId);
   if (!stored) throw new HttpError(404, 'There is no such binder.');
 
-  const { patched, checksum } = await apply(stored, request).catch(() => {
+  const { patched, checksum } = await apply(stored, request).catch((error: unknown) => {
+    if (error instanceof HttpError) throw error;
     throw new HttpError(409, 'The patch does not fit the stored binder.');
   });
   const isStillCurrent = binders.readOwn(id, userId)?.version === stored.version;
@@ -27,5 +29,6 @@ export async function patchBinder(
 
 async function apply(stored: Binder, { diff }: BinderPatchRequest) {
   const patched = BinderPatch.patch(stored, [{ diff }], 0, 1, { patchDetails: FIELDS });
+  checkEntries(patched);
   return { patched, checksum: await binderChecksum(patched) };
 }

@@ -5,8 +5,10 @@ import type { CatalogueSet } from './set-collector';
 export interface CatalogueFacts {
   /** Tells whether the source has changed since it was loaded. */
   fingerprint: string;
-  /** Only the sample has made-up prices and a price history. */
+  /** Only the sample has made-up prices and a made-up price history. */
   isSample: boolean;
+  /** The day of the bulk file, such as "2026-03-01". */
+  day?: string;
   sets: CatalogueSet[];
   /** The origins of the records' own image URLs. */
   pictureOrigins: string[];
@@ -20,6 +22,7 @@ export function resetCatalogueTables(database: Database): void {
     DROP TABLE IF EXISTS cards;
     DROP TABLE IF EXISTS card_summaries;
     DROP TABLE IF EXISTS card_columns;
+    DROP TABLE IF EXISTS card_movers;
     DROP TABLE IF EXISTS catalogue;
     CREATE TABLE cards (
       row INTEGER PRIMARY KEY,

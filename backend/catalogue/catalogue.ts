@@ -1,6 +1,9 @@
 import type { CardPrices } from '#cards/core/pure';
 import type { Database } from '../database';
 import { withPictures } from '../pictures/picture-urls';
+import { keptDays } from '../prices/kept-days';
+import { madeUpDays } from '../prices/made-up-days';
+import type { PriceDays } from '../prices/price-history';
 import { CardIndex } from '../search/card-index';
 import type { Settings } from '../settings';
 import { type CatalogueFacts, readCatalogueFacts } from './catalogue-tables';
@@ -10,6 +13,8 @@ import type { FullCard } from './full-card';
 export class Catalogue {
   readonly facts: CatalogueFacts;
   readonly index: CardIndex;
+  /** Absent while there is no price history. */
+  readonly priceDays?: PriceDays;
 
   constructor(
     private readonly database: Database,
@@ -21,6 +26,8 @@ export class Catalogue {
     // A page of cards lies all over the file; mapped, it is read without a system call per card.
     database.exec(`PRAGMA mmap_size = ${2 ** 30}`);
     this.index = new CardIndex(database, facts.order);
+    if (facts.isSample) this.priceDays = madeUpDays();
+    else if (facts.day) this.priceDays = keptDays(database, facts.day);
   }
 
   cardAt(row: number): FullCard {

@@ -1,4 +1,5 @@
 import type { Database } from '../database';
+import { PriceDayWriter } from '../prices/kept-days';
 import { withMadeUpVendors } from '../prices/made-up-vendors';
 import { PriceSummaries } from '../prices/price-summaries';
 import { IndexBuilder } from '../search/index-builder';
@@ -9,7 +10,9 @@ import { isBulkCard } from './is-bulk-card';
 import { SetCollector, type SetFields } from './set-collector';
 import { toCard } from './to-card';
 
-export interface CatalogueSource extends Pick<CatalogueFacts, 'fingerprint' | 'isSample'> {
+export interface CatalogueSource extends Pick<CatalogueFacts, 'fingerprint' | 'isSample' | 'day'> {
+  /** By oracle id. */
+  rulings?: ReadonlyMap<string, FullCard['rulings']>;
   records: Iterable<unknown> | AsyncIterable<unknown>;
 }
 
@@ -47,7 +50,7 @@ class CatalogueWriter {
     return true;
   }
 
-  finish({ fingerprint, isSample }: CatalogueSource): void {
+  finish({ fingerprint, isSample, day }: CatalogueSource): void {
     for (const { oracleId, rows, summary } of this.summaries.finish()) {
       this.database.run(
         'INSERT INTO card_summaries VALUES (?, ?)',
@@ -60,6 +63,7 @@ class CatalogueWriter {
     const facts: CatalogueFacts = {
       fingerprint,
       isSample,
+      day,
       sets: this.sets.finish(),
       pictureOrigins: [...this.pictureOrigins],
       order: defaultOrder(this.orderKeys),
@@ -73,15 +77,19 @@ export function loadCatalogue(database: Database, source: CatalogueSource): Prom
   return database.longTransaction(async () => {
     resetCatalogueTables(database);
     const writer = new CatalogueWriter(database);
+    const prices = source.day ? new PriceDayWriter(database) : undefined;
     const result: LoadResult = { loaded: 0, skipped: 0 };
     for await (const record of source.records) {
       const bulk = isBulkCard(record) ? record : undefined;
       const card = bulk && toCard(bulk);
+      if (card) card.rulings = source.rulings?.get(card.oracle_id) ?? card.rulings;
       const added = card && writer.add(source.isSample ? withMadeUpVendors(card) : card, bulk);
+      if (added) prices?.add(card);
       result[added ? 'loaded' : 'skipped']++;
     }
     if (!result.loaded) throw new Error('it holds no cards');
     writer.finish(source);
+    if (source.day) prices?.save(source.day);
     return result;
   });
 }

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { createEmptyDeck, type Deck, type DeckCard } from '#decks/core/pure';
 import { Dates, isPlainRecord, Numbers } from '#util';
 import type { Catalogue } from '../catalogue/catalogue';
+import type { TimeLimit } from '../search/time-limit';
 
 /** A deck as an earlier version of the application stored it. */
 export type OldDeck = Record<string, unknown> & { id: string };
@@ -12,8 +13,12 @@ const record = (value: unknown) => (isPlainRecord(value) ? value : undefined);
 const list = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
 /** Keeps what fits a deck. The result has never been saved, so it has no owner and no version. */
-export function convertDeck(old: OldDeck, catalogue: Catalogue): Deck {
-  const zone = (key: string) => list(old[key]).flatMap((entry) => toEntry(entry, catalogue) ?? []);
+export function convertDeck(old: OldDeck, catalogue: Catalogue, limit: TimeLimit): Deck {
+  const zone = (key: string) =>
+    list(old[key]).flatMap((entry) => {
+      limit.check();
+      return toEntry(entry, catalogue) ?? [];
+    });
   const icon = identify(record(old['featuredCard']) ?? {}, catalogue);
   return createEmptyDeck({
     id: old.id,

@@ -57,11 +57,27 @@ describe('decks', () => {
     expect(first).not.toHaveProperty('queried');
 
     await save(ada, { ...first, name: 'Second' });
-    const stale = await save(ada, { ...first, created: new Date(0) });
-    expect(stale).toMatchObject({ version: 3, created: first.created, checksum: first.checksum });
+    expect(await statusOf(`PUT ${pathOf(ada, first.id)}`, ada, first)).toBe(409);
+    const third = await save(ada, { ...first, version: 2, created: new Date(0) });
+    expect(third).toMatchObject({ version: 3, created: first.created, checksum: first.checksum });
     expect((await save(ada, { ...first, version: 9 })).version).toBe(10);
     await backend.restart();
     expect(await read(first.id)).toMatchObject({ ...content, version: 10 });
+  });
+
+  it('copes with an entry without an oracle id, an odd refId and a huge version', async () => {
+    const bolt = await entryOf('Lightning Bolt');
+    const deck = await save(bob, {
+      version: 1e12,
+      main: [bolt, { id: 'x', quantity: 1 } as typeof bolt],
+    });
+    expect(await statusOf('POST /api/cards/recommendation', bob, { w: [bolt.oracle_id] })).toBe(
+      200,
+    );
+    const put = `PUT ${pathOf(bob, deck.id)}`;
+    expect(await statusOf(put, bob, deck)).toBe(200);
+    expect(await statusOf(put, bob, { id: deck.id, main: [{ refId: { toString: 1 } }] })).toBe(400);
+    await statusOf(`DELETE ${pathOf(bob, deck.id)}`, bob);
   });
 
   it('records changes that the application replays back to each version', async () => {
@@ -69,7 +85,14 @@ describe('decks', () => {
     const first = await save(ada, { name: 'Burn', main: [shock], notes: 'Aim high.' });
     const second = await save(ada, { ...first, main: [{ ...shock, quantity: 1 }], sb: [opt] });
     await save(ada, second);
-    const last = await save(ada, { ...second, name: 'Tempo', main: [], notes: '', tags: ['new'] });
+    const last = await save(ada, {
+      ...second,
+      version: 3,
+      name: 'Tempo',
+      main: [],
+      notes: '',
+      tags: ['new'],
+    });
 
     const changes = await changesOf(first.id);
     expect(changes.map(({ version }) => version)).toEqual([4, 2, 1]);

@@ -5,6 +5,7 @@ import { BRACKET_TAGS } from '../catalogue/bracket-tags';
 import { documentRoutes } from '../documents/document-routes';
 import { PAGE_QUERY, pageOf, type PageQuery } from '../http/paging';
 import { type JsonSchema, Schema } from '../http/schema';
+import { TimeLimit } from '../search/time-limit';
 import { assessBracket } from './assess-bracket';
 import { convertDeck, type OldDeck } from './convert-deck';
 import { type ListedDeck, readPlayedCards } from './played-cards';
@@ -13,6 +14,8 @@ import { validateDeck } from './validate-deck';
 const MAX_ASSESSED_ENTRIES = 5000;
 const MAX_CONVERTED_DECKS = 1000;
 
+const TOO_MUCH = 'This is too much to work through at once.';
+
 const TEXT = { type: 'string' };
 const named = (names: string[], schema: JsonSchema) =>
   Object.fromEntries(names.map((name) => [name, schema]));
@@ -20,10 +23,13 @@ const named = (names: string[], schema: JsonSchema) =>
 /** Asks no more than the diff needs: a deck that is refused would stay on its device for good. */
 const STORED_MEMBERS = {
   ...named(['name', 'description', 'format', 'notes'], TEXT),
-  ...named(['featuredCard', 'details'], Schema.openRecord()),
+  featuredCard: Schema.openRecord({ refId: TEXT }),
+  details: Schema.openRecord(),
   ...named(
     ['main', 'sb', 'command', 'maybe'],
-    Schema.list(Schema.openRecord({ id: TEXT, oracle_id: TEXT, details: Schema.openRecord() })),
+    Schema.list(
+      Schema.openRecord({ id: TEXT, oracle_id: TEXT, refId: TEXT, details: Schema.openRecord() }),
+    ),
   ),
   tags: Schema.list(TEXT),
 };
@@ -39,6 +45,12 @@ const ASSESSED_DECK = Schema.openRecord({
 
 export function deckRoutes(server: FastifyInstance, backend: Backend): void {
   const { catalogue, decks, sessions } = backend;
+  const catalogueWithin = (limit: TimeLimit) => ({
+    byId: (id: string) => {
+      limit.check();
+      return catalogue.byId(id);
+    },
+  });
   documentRoutes(server, sessions, decks.documents, { members: STORED_MEMBERS });
 
   server.get<{ Params: { id: string }; Querystring: PageQuery }>(
@@ -57,9 +69,13 @@ export function deckRoutes(server: FastifyInstance, backend: Backend): void {
       },
     },
     ({ query, body }) => {
-      const cards = readPlayedCards(body, catalogue);
+      const limit = new TimeLimit(TOO_MUCH);
+      const cards = readPlayedCards(body, catalogueWithin(limit));
       const formats = new Set(query.formats?.some(Boolean) ? query.formats : [body.format ?? '']);
-      return [...formats].flatMap((format) => validateDeck(cards, format));
+      return [...formats].flatMap((format) => {
+        limit.check();
+        return validateDeck(cards, format);
+      });
     },
   );
 
@@ -67,7 +83,10 @@ export function deckRoutes(server: FastifyInstance, backend: Backend): void {
   server.post<{ Body: { deck: ListedDeck; tier?: number | null } }>(
     '/api/decks/bracket',
     { schema: { body: Schema.record({ deck: ASSESSED_DECK }, { tier }) } },
-    ({ body }) => ({ doc: assessBracket(readPlayedCards(body.deck, catalogue), body.tier ?? 0) }),
+    ({ body }) => {
+      const cards = readPlayedCards(body.deck, catalogueWithin(new TimeLimit(TOO_MUCH)));
+      return { doc: assessBracket(cards, body.tier ?? 0) };
+    },
   );
 
   server.get('/api/decks/brackets/tags', () =>
@@ -78,7 +97,11 @@ export function deckRoutes(server: FastifyInstance, backend: Backend): void {
   server.post<{ Body: { decks: OldDeck[] } }>(
     '/api/decks/convert/v1',
     { schema: { body: Schema.record({ decks: Schema.list(oldDeck, MAX_CONVERTED_DECKS) }) } },
-    ({ body }) =>
-      pageOf(body.decks, { limit: MAX_CONVERTED_DECKS }, (old) => convertDeck(old, catalogue)),
+    ({ body }) => {
+      const limit = new TimeLimit(TOO_MUCH);
+      return pageOf(body.decks, { limit: MAX_CONVERTED_DECKS }, (old) =>
+        convertDeck(old, catalogue, limit),
+      );
+    },
   );
 }

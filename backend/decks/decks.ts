@@ -57,7 +57,7 @@ export class Decks implements DeckSource {
       // Their cards are drawn by chance, and say nothing about what goes together.
       if (isPrecon(deck)) return [];
       const played = getCombinedZones(deck, { zones: ['main', 'command'] });
-      const oracleIds = new Set(played.map(({ oracle_id }) => oracle_id));
+      const oracleIds = new Set(played.flatMap(({ oracle_id }) => oracle_id || []));
       // A deck without cards would only thin out the share of every card.
       return oracleIds.size ? { format: deck.format?.trim().toLowerCase() ?? '', oracleIds } : [];
     });

@@ -36,6 +36,12 @@ export interface DocumentHooks<Doc> {
 /** Stands as the owner of the records that come with the back end. No account can have this id. */
 const HOUSE = '00000000-0000-4000-8000-000000000001';
 
+/** A binder's entry takes about 300 bytes, so this is room for 100,000 of them. */
+export const MAX_RECORD_BYTES = 32 * 2 ** 20;
+
+/** The highest version that is taken from a device, which leaves room for every later save. */
+const MAX_CLAIMED_VERSION = 1e12;
+
 /** Records that belong to one user each, that everyone may read unless private, and that count their saves. */
 export class OwnedDocuments<Doc extends Draft> {
   constructor(
@@ -81,10 +87,21 @@ export class OwnedDocuments<Doc extends Draft> {
       .map(({ id }) => id);
   }
 
-  /** Takes a draft of any version: the devices find and settle conflicts before they save. */
+  /** The bytes that `read` would load for this reader, found without loading them. */
+  sizeOf(id: string, readerId: string | undefined): number {
+    const sql = `SELECT octet_length(record) AS size FROM ${this.kind}
+      WHERE id = ? AND (NOT private OR user_id = ?)`;
+    return this.database.get<{ size: number }>(sql, id, readerId ?? null)?.size ?? 0;
+  }
+
+  /** Refuses with 409 a draft whose version is below the stored one: it would undo another save. */
   save(userId: string, draft: Doc): Stored<Doc> {
     return this.database.transaction(() => {
       const previous = this.readOwn(draft.id, userId);
+      if (previous && (draft.version ?? Infinity) < previous.version) {
+        throw new HttpError(409, 'A newer version has been saved meanwhile.');
+      }
+      const claimed = Math.min(draft.version ?? 0, MAX_CLAIMED_VERSION);
       const now = new Date().toISOString();
       const stamped: Stored<Doc> = {
         ...draft,
@@ -93,7 +110,7 @@ export class OwnedDocuments<Doc extends Draft> {
         source: 'user',
         sourceId: userId,
         // Above every version seen, or a device that is ahead of a restored backup would stay so.
-        version: Math.max(previous?.version ?? 0, draft.version ?? 0) + 1,
+        version: Math.max(previous?.version ?? 0, claimed) + 1,
         created: previous?.created ?? now,
         updated: now,
       };
@@ -130,13 +147,17 @@ export class OwnedDocuments<Doc extends Draft> {
 
   private write(stamped: Stored<Doc>, previous: Stored<Doc> | undefined): Stored<Doc> {
     const doc = this.hooks.complete?.(stamped) ?? stamped;
+    const record = JSON.stringify(doc);
+    if (Buffer.byteLength(record) > MAX_RECORD_BYTES) {
+      throw new HttpError(413, 'This is too large to be saved.');
+    }
     this.database.run(
       `INSERT INTO ${this.kind} VALUES (?, ?, ?, ?)
        ON CONFLICT (id) DO UPDATE SET private = excluded.private, record = excluded.record`,
       doc.id,
       doc.sourceId === HOUSE ? null : doc.sourceId,
       doc.private ? 1 : 0,
-      JSON.stringify(doc),
+      record,
     );
     this.hooks.saved?.(doc, previous);
     return doc;

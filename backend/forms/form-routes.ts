@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { formBridgeCheck } from '#util';
+import type { Backend } from '../backend';
 import { escapeHtml, sendHtmlPage } from '../http/html-page';
 import { HttpError } from '../http/http-error';
 import { Schema } from '../http/schema';
@@ -7,16 +8,16 @@ import { Schema } from '../http/schema';
 /** The target URL, the check value, the nonce and the form data as JSON. */
 type BridgeQuery = Record<'a' | 'k' | 'n' | 'f', string>;
 
-function fieldsOf(json: string): [string, unknown][] {
+function fieldsOf(json: string): [string, string][] {
   try {
-    return Object.entries(JSON.parse(json) as object);
+    return Object.entries(JSON.parse(json) as object).map(([name, value]) => [name, String(value)]);
   } catch {
     throw new HttpError(400, 'The form data is no JSON record.');
   }
 }
 
 /** A native shell can only open a URL in the browser; this page turns that into a POST. */
-export function formRoutes(server: FastifyInstance): void {
+export function formRoutes(server: FastifyInstance, { settings }: Backend): void {
   const text = Schema.text(15_000);
 
   server.get<{ Querystring: BridgeQuery }>(
@@ -30,13 +31,15 @@ export function formRoutes(server: FastifyInstance): void {
       }
       const inputs = fieldsOf(f).map(
         ([name, value]) =>
-          `<input type="hidden" name="${escapeHtml(name)}" value="${escapeHtml(String(value))}">`,
+          `<input type="hidden" name="${escapeHtml(name)}" value="${escapeHtml(value)}">`,
       );
+      // Anybody can work out the check value, so a link to this page may come from anywhere.
+      const isVendor = settings.vendorHosts.includes(target.host);
       return sendHtmlPage(reply, {
         title: `On to ${target.host}`,
         body: `<form method="post" action="${escapeHtml(target.href)}">${inputs.join('')}<button>Continue</button></form>`,
         // A field named "submit" would hide the form's own method.
-        script: 'HTMLFormElement.prototype.submit.call(document.forms[0])',
+        script: isVendor ? 'HTMLFormElement.prototype.submit.call(document.forms[0])' : undefined,
       });
     },
   );

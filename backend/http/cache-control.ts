@@ -2,4 +2,5 @@
 export const CacheControl = {
   forGood: 'public, max-age=31536000, immutable',
   askFirst: 'no-cache',
+  never: 'no-store',
 } as const;

@@ -37,3 +37,26 @@ export function pageOf<Item, Doc>(
     totalPages,
   };
 }
+
+/** Like `pageOf`, but a page also ends before it outgrows `bytes`. It holds at least one item. */
+export function pageWithin<Item>(
+  items: readonly Item[],
+  query: PageQuery,
+  { bytes, sizeOf }: { bytes: number; sizeOf: (item: Item) => number },
+): PagedResult<Item> {
+  const limit = Math.min(query.limit || DEFAULT_LIMIT, MAX_LIMIT);
+  const starts: number[] = [];
+  let used = Infinity;
+  for (const [at, item] of items.entries()) {
+    const size = sizeOf(item);
+    if (used + size > bytes || at - (starts.at(-1) ?? 0) >= limit) {
+      starts.push(at);
+      used = 0;
+    }
+    used += size;
+  }
+  const pages = pageOf(starts, { page: query.page, limit: 1 }, (start) => start);
+  const [offset = items.length] = pages.docs;
+  const docs = items.slice(offset, starts[query.page || 1]);
+  return { ...pages, docs, limit, offset, pagingCounter: offset + 1, totalDocs: items.length };
+}

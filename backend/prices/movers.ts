@@ -1,4 +1,7 @@
+import { Arrays } from '#util';
+import type { Catalogue } from '../catalogue/catalogue';
 import type { FullCard } from '../catalogue/full-card';
+import type { Database } from '../database';
 import { perPeriod, type PriceChange, PriceHistory } from './price-history';
 
 export type Mover = PriceChange & { id: string };
@@ -29,7 +32,10 @@ function largestMoves(
 ): Record<string, Mover[]> {
   const listOf = (point: string) =>
     printings
-      .map(({ id, history }) => ({ id, ...history.change(point, days) }))
+      .flatMap(({ id, history }) => {
+        const change = history.change(point, days);
+        return change ? { id, ...change } : [];
+      })
       .filter(({ current, difference }) => current >= MIN_PRICE && difference !== 0)
       .sort((a, b) => Math.abs(b[metric]) - Math.abs(a[metric]))
       .slice(0, LIST_LENGTH);
@@ -37,17 +43,36 @@ function largestMoves(
   return { market: listOf('market'), foil: listOf('foil') };
 }
 
-/** The printings of the sample whose prices moved most. A category without cards is left out. */
-export function moversOf(cards: FullCard[]): MoverLists {
-  const all = cards.map((card) => ({ id: card.id, card, history: new PriceHistory(card) }));
+/** The printings whose prices moved most. A category without cards is left out. */
+function findMovers(catalogue: Catalogue): MoverLists {
+  const { priceDays, index } = catalogue;
+  if (!priceDays) return {};
+  // In batches, since all the records of a full catalogue at once would take gigabytes.
+  const all = Arrays.chunk(index.rows, 1000).flatMap((rows) =>
+    catalogue.cardsAt(rows).map((card) => ({
+      id: card.id,
+      history: new PriceHistory(card, priceDays),
+      categories: Object.keys(CATEGORIES).filter((category) => CATEGORIES[category]?.(card)),
+    })),
+  );
   const lists: MoverLists = {};
-  for (const [category, includes] of Object.entries(CATEGORIES)) {
-    const printings = all.filter(({ card }) => includes(card));
+  for (const category of Object.keys(CATEGORIES)) {
+    const printings = all.filter(({ categories }) => categories.includes(category));
     if (!printings.length) continue;
     lists[category] = perPeriod((days) => ({
       difference: largestMoves(printings, days, 'difference'),
       percent: largestMoves(printings, days, 'percent'),
     }));
   }
+  return lists;
+}
+
+/** The movers of the loaded catalogue. They are worked out once, and stored beside its cards. */
+export function moversOf(catalogue: Catalogue, database: Database): MoverLists {
+  database.exec('CREATE TABLE IF NOT EXISTS card_movers (lists TEXT NOT NULL)');
+  const stored = database.get<{ lists: string }>('SELECT lists FROM card_movers');
+  if (stored) return JSON.parse(stored.lists) as MoverLists;
+  const lists = findMovers(catalogue);
+  database.run('INSERT INTO card_movers VALUES (?)', JSON.stringify(lists));
   return lists;
 }

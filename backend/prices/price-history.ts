@@ -1,7 +1,6 @@
 import type { CardPrices, PriceTrendPoint } from '#cards/core/pure';
 import type { FullCard } from '../catalogue/full-card';
-import { SeededRandom } from '../random/seeded-random';
-import { shareOf, toCents } from './cents';
+import { toCents } from './cents';
 
 export const HISTORY_DAYS = 90;
 
@@ -14,7 +13,14 @@ export function perPeriod<Value>(valueOf: (days: number) => Value): Record<strin
   );
 }
 
-const DAY = 86_400_000;
+/** One chart joins these three, so they don't overlap: step, first and last day before the end. */
+export const TREND_RANGES = {
+  daily: [PERIODS.daily, 0, 28],
+  weekly: [PERIODS.weekly, 29, HISTORY_DAYS - 1],
+  monthly: [PERIODS.monthly, HISTORY_DAYS, 365],
+} as const;
+
+export const DAY = 86_400_000;
 
 export interface PriceChange {
   current: number;
@@ -22,7 +28,7 @@ export interface PriceChange {
   percent: number;
 }
 
-function pointsOf({
+export function pointsOf({
   tcgplayer,
   scryfall,
   cardkingdom,
@@ -37,51 +43,63 @@ function pointsOf({
   };
 }
 
-/** A walk backwards from 1: a trend of the card's own, some noise, and now and then a jump. */
-function walk(seed: string): number[] {
-  const random = new SeededRandom(`history ${seed}`);
-  const trend = random.between(-0.004, 0.004);
-  let factor = 1;
-  const earlier = Array.from({ length: HISTORY_DAYS }, () => {
-    const jump = random.chance(0.02) ? random.between(-0.25, 0.25) : 0;
-    return (factor *= 1 + trend + random.between(-0.025, 0.025) + jump);
-  });
-  return [1, ...earlier];
+/** The days for which prices are known: made up for the sample, kept from bulk files otherwise. */
+export interface PriceDays {
+  /** The time of the newest day, which has the catalogue's own prices. */
+  readonly end: number;
+  /** How many days before the end each one lies, ascending from 0. */
+  readonly daysAgo: readonly number[];
+  /** Looks up a printing's earlier prices. */
+  pricesOf(card: FullCard): (point: string, daysAgo: number) => number | undefined;
 }
 
-/** The made-up history of a printing of the sample. It ends today, at the printing's prices. */
+/** The first of the days in every stretch of `step` days, from `from` days ago to `to` days ago. */
+export function thinOut(
+  daysAgo: readonly number[],
+  step: number,
+  from: number,
+  to: number,
+): number[] {
+  const inRange = daysAgo.filter((day) => day >= from && day <= to);
+  const stretchOf = (day = -Infinity) => Math.floor((day - from) / step);
+  return inRange.filter((day, at) => stretchOf(day) !== stretchOf(inRange[at - 1]));
+}
+
+/** The prices of one printing over time. */
 export class PriceHistory {
   /** The names of the price points that the printing has. */
   readonly points: string[];
-  private readonly today: Record<string, number | undefined>;
-  private readonly factors: number[];
+  private readonly priceAt: ReturnType<PriceDays['pricesOf']>;
 
-  constructor({ id, prices }: FullCard) {
-    this.today = pointsOf(prices);
-    this.points = Object.keys(this.today).filter((point) => this.today[point]);
-    this.factors = walk(id);
+  constructor(
+    card: FullCard,
+    private readonly days: PriceDays,
+  ) {
+    const today = pointsOf(card.prices);
+    this.points = Object.keys(today).filter((point) => today[point]);
+    this.priceAt = days.pricesOf(card);
   }
 
   /** Oldest first: a point every `step` days, from `from` days ago back to `to` days ago. */
   series(step: number, from = 0, to = HISTORY_DAYS): PriceTrendPoint[] {
-    const series: PriceTrendPoint[] = [];
-    for (let daysAgo = from; this.points.length && daysAgo <= to; daysAgo += step) {
-      series.unshift({
+    return thinOut(this.days.daysAgo, step, from, to)
+      .reverse()
+      .flatMap((daysAgo) => {
+        const prices = this.points
+          .map((point) => [point, this.priceAt(point, daysAgo)] as const)
+          .filter(([, price]) => price);
         // Noon, which is the same day in nearly every time zone.
-        date: `${new Date(Date.now() - daysAgo * DAY).toISOString().slice(0, 10)}T12:00:00.000Z`,
-        ...Object.fromEntries(this.points.map((point) => [point, this.priceAt(point, daysAgo)])),
+        const date = `${new Date(this.days.end - daysAgo * DAY).toISOString().slice(0, 10)}T12:00:00.000Z`;
+        return prices.length ? { date, ...Object.fromEntries(prices) } : [];
       });
-    }
-    return series;
   }
 
-  change(point: string, days: number): PriceChange {
-    const [current, before] = [this.priceAt(point, 0), this.priceAt(point, days)];
+  /** Against the day that long ago, else the next known one up to twice as long ago. */
+  change(point: string, days: number): PriceChange | undefined {
+    const then = this.days.daysAgo.find((day) => day >= days && day <= 2 * days);
+    const [current, before] = [this.priceAt(point, 0), then && this.priceAt(point, then)];
+    if (!current || !before) return undefined;
     const difference = toCents(current - before);
-    return { current, difference, percent: before && toCents((difference / before) * 100) };
-  }
-
-  private priceAt(point: string, daysAgo: number): number {
-    return shareOf(this.today[point], this.factors[daysAgo] ?? 1) ?? 0;
+    return { current, difference, percent: toCents((difference / before) * 100) };
   }
 }

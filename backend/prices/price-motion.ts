@@ -1,16 +1,25 @@
 import type { CardPriceMotion, PriceTrendPoint } from '#cards/core/pure';
 import type { Catalogue } from '../catalogue/catalogue';
 import type { FullCard } from '../catalogue/full-card';
-import { HISTORY_DAYS, PERIODS, perPeriod, PriceHistory } from './price-history';
+import {
+  type PERIODS,
+  perPeriod,
+  type PriceDays,
+  PriceHistory,
+  TREND_RANGES,
+} from './price-history';
 
-/** Adds the price history to a card of the sample. For real cards none is known, or invented. */
-export function withPriceMotion(card: FullCard, { facts }: Catalogue): FullCard {
-  if (!facts.isSample) return card;
-  const history = new PriceHistory(card);
+/** Adds the price history to a card, if the catalogue has one. */
+export function withPriceMotion(card: FullCard, { priceDays }: Catalogue): FullCard {
+  if (!priceDays) return card;
+  const history = new PriceHistory(card, priceDays);
   const table = (metric: 'difference' | 'percent') =>
     perPeriod((days) =>
       Object.fromEntries(
-        history.points.map((point) => [point, history.change(point, days)[metric]]),
+        history.points.flatMap((point) => {
+          const change = history.change(point, days);
+          return change ? [[point, change[metric]]] : [];
+        }),
       ),
     );
   const price_motion: CardPriceMotion = {
@@ -20,12 +29,15 @@ export function withPriceMotion(card: FullCard, { facts }: Catalogue): FullCard 
   return { ...card, price_motion };
 }
 
-/** One chart joins the three lists, so they don't overlap: the further back, the coarser. */
-export function priceTrendsOf(card: FullCard): Record<keyof typeof PERIODS, PriceTrendPoint[]> {
-  const history = new PriceHistory(card);
+/** Three lists for one chart: the further back, the coarser. */
+export function priceTrendsOf(
+  card: FullCard,
+  days: PriceDays,
+): Record<keyof typeof PERIODS, PriceTrendPoint[]> {
+  const history = new PriceHistory(card, days);
   return {
-    daily: history.series(PERIODS.daily, 0, 28),
-    weekly: history.series(PERIODS.weekly, 35, 84),
-    monthly: history.series(PERIODS.monthly, HISTORY_DAYS),
+    daily: history.series(...TREND_RANGES.daily),
+    weekly: history.series(...TREND_RANGES.weekly),
+    monthly: history.series(...TREND_RANGES.monthly),
   };
 }

@@ -14,19 +14,16 @@ function moverIds(lists: MoverLists): string[] {
   return [...new Set(movers.map(({ id }) => id))];
 }
 
-/** Only the sample has a price history: with real cards there are no movers and no trends. */
-export function priceRoutes(server: FastifyInstance, { catalogue }: Backend): void {
-  const { isSample } = catalogue.facts;
+/** Real cards have movers and trends once bulk files of two days have been loaded. */
+export function priceRoutes(server: FastifyInstance, { catalogue, database }: Backend): void {
+  const { priceDays } = catalogue;
   const cardsOf = (ids: string[]) => ids.flatMap((id) => catalogue.byId(id) ?? []);
-  let categories: MoverLists | undefined;
+  const categories = moversOf(catalogue, database);
 
   server.get<{ Querystring: { populate?: boolean } }>(
     '/api/cards/movers',
     { schema: { querystring: Schema.record({}, { populate: Schema.flag }) } },
     ({ query }) => {
-      categories ??= moversOf(
-        isSample ? catalogue.index.rows.map((row) => catalogue.cardAt(row)) : [],
-      );
       const population = query.populate ? cardsOf(moverIds(categories)) : [];
       return { doc: { categories, population, queried: new Date().toISOString() } };
     },
@@ -42,11 +39,11 @@ export function priceRoutes(server: FastifyInstance, { catalogue }: Backend): vo
     },
     ({ query, body }) =>
       pageOf(
-        isSample ? cardsOf([...new Set(body.ids.map((id) => id.toLowerCase()))]) : [],
+        priceDays ? cardsOf([...new Set(body.ids.map((id) => id.toLowerCase()))]) : [],
         query,
         (card) => ({
           id: card.id,
-          trends: priceTrendsOf(card),
+          trends: priceDays && priceTrendsOf(card, priceDays),
         }),
       ),
   );

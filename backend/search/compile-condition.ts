@@ -129,7 +129,11 @@ function columnTestOf(condition: Condition, index: CardIndex): RowTest {
   const columns = index.columnsUnder(
     condition.kind === 'legalities' ? 'legalities' : condition.path,
   );
-  const tests = columns.map((column) => column.where((entry) => !isEmpty(entry) && test(entry)));
+  // A card's own `mana_cost` is that of its front only.
+  const faces = condition.path === 'mana_cost' ? index.columnsUnder('card_faces.mana_cost') : [];
+  const tests = [...columns, ...faces].map((column) =>
+    column.where((entry) => !isEmpty(entry) && test(entry)),
+  );
   // A record has no value when none of its members has one.
   if (test([])) tests.push((row) => columns.every((column) => column.codeAt(row) === 0));
   return anyOf(tests);

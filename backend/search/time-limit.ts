@@ -17,10 +17,12 @@ export class TimeLimit {
   /** The clock is far cheaper to ask, and the processor's time never runs ahead of it. */
   private notBefore = performance.now() + LIMIT_MS;
 
+  constructor(private readonly refusal = 'The search is too complex.') {}
+
   check(): void {
     if (performance.now() < this.notBefore) return;
     const left = this.end - processorTime();
-    if (left <= 0) throw new HttpError(400, 'The search is too complex.');
+    if (left <= 0) throw new HttpError(400, this.refusal);
     this.notBefore = performance.now() + left;
   }
 }

@@ -28,6 +28,7 @@ const NEUTRAL_SETTINGS = {
   PORT: '0',
   HOST: '127.0.0.1',
   CATALOGUE: '',
+  RULINGS: '',
   PICTURES: '',
   ADMIN_EMAILS: '',
   SCRIPT_HOSTS: '',

@@ -15,8 +15,8 @@ import {
   TrackingService,
   UsersClient,
 } from '#core';
-import { LoginButtonComponent } from '#shell/services';
-import { NavFooterComponent, ScopedTimer } from '#ui';
+import { LoginButtonComponent, LoginController } from '#shell/services';
+import { ignoreCancel, NavFooterComponent, ScopedTimer } from '#ui';
 
 const REQUEST_TAG = 'request-2020-beta-site';
 const QUIET_MS = 100;
@@ -39,6 +39,7 @@ const FAREWELL_MS = 300;
 })
 export class SplashPage extends MasterDetailPage implements CanComponentDeactivate, OnDestroy {
   private readonly auth = inject(AuthService);
+  private readonly login = inject(LoginController);
   private readonly access = inject(AccessService);
   private readonly users = inject(UsersClient);
   private readonly tracking = inject(TrackingService);
@@ -92,8 +93,10 @@ export class SplashPage extends MasterDetailPage implements CanComponentDeactiva
 
   async logout(): Promise<void> {
     const role = this.auth.getUser()?.role;
-    await this.auth.logout();
-    this.track('logout', role);
+    await this.login
+      .confirmLogout()
+      .then(() => this.auth.logout())
+      .then(() => this.track('logout', role), ignoreCancel);
   }
 
   private letThrough(): void {

@@ -146,7 +146,9 @@ export class AuthService {
     this.signOuts.next(previous);
   }
 
-  async logout(): Promise<void> {
+  /** `forced` says that the user has not asked for it, so that other tabs keep their unsent edits. */
+  async logout({ forced = false } = {}): Promise<void> {
+    if (!forced) this.remember((memory) => memory.markLeaving());
     for (const provider of this.providers) void quietly(() => provider.logout());
     this.removeAuthenticated();
   }
@@ -244,7 +246,7 @@ export class AuthService {
     for (const hook of this.hooks) {
       if (user && session === this.session) await hook.beforeForcedSignOut?.(user);
     }
-    if (session === this.session) await this.logout();
+    if (session === this.session) await this.logout({ forced: true });
   }
 
   private setUser(user: User | null): void {

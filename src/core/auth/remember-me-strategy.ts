@@ -6,10 +6,14 @@ import type { UserRecord } from './user';
 export class RememberMeStrategy {
   private readonly userKey: string;
 
-  /** Emits the remembered user's id, if any, whenever another tab writes or removes the record. */
-  readonly userIdElsewhere$ = fromEvent<StorageEvent>(window, 'storage').pipe(
+  /** Emits whenever another tab writes or removes the record. */
+  readonly changeElsewhere$ = fromEvent<StorageEvent>(window, 'storage').pipe(
     filter(({ key }) => key === this.userKey),
-    map(({ newValue }) => (JSON.parse(newValue ?? 'null') as UserRecord | null)?.id),
+    map(({ oldValue, newValue }) => ({
+      userId: (JSON.parse(newValue ?? 'null') as UserRecord | null)?.id,
+      /** The user who has asked to be signed out, if that is the change. */
+      leaverId: (JSON.parse(oldValue ?? 'null') as { leaverId?: string } | null)?.leaverId,
+    })),
   );
 
   constructor(private readonly tokenKey: string) {
@@ -36,6 +40,12 @@ export class RememberMeStrategy {
   setUser(user: UserRecord): void {
     const local = { ...user.local, password: undefined };
     localStorage.setItem(this.userKey, JSON.stringify({ ...user, local }));
+  }
+
+  /** Call before `delete`: other tabs find the mark in the removed record, and nothing stays. */
+  markLeaving(): void {
+    const user = this.getUser();
+    if (user) localStorage.setItem(this.userKey, JSON.stringify({ ...user, leaverId: user.id }));
   }
 
   /** Removes the user too, as that record holds the token as well. */

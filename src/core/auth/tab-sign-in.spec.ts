@@ -74,6 +74,15 @@ describe('TabSignIn', () => {
     expect(reload).toHaveBeenCalledOnce();
   });
 
+  it('sets nothing aside after a sign-out that the user asked for', async () => {
+    const { disk, reload, auth } = await startEditing();
+    auth.rememberMeStrategy.markLeaving();
+    const oldValue = localStorage.getItem('qv_a_t_user');
+    window.dispatchEvent(new StorageEvent('storage', { key: 'qv_a_t_user', oldValue }));
+    await drainPromises();
+    expect([disk.kept.values.size, reload.mock.calls.length]).toEqual([0, 1]);
+  });
+
   it('stays when they cannot be set aside', async () => {
     const { disk, reload } = await startEditing();
     disk.kept.failure = new Error('The disk is full.');

@@ -16,28 +16,32 @@ export class TabSignIn {
   private readonly errors = inject(ErrorHandler);
 
   constructor() {
-    this.auth.rememberMeStrategy.userIdElsewhere$
+    this.auth.rememberMeStrategy.changeElsewhere$
       .pipe(
-        concatMap((id) => this.follow(id).catch((error) => this.errors.handleError(error))),
+        concatMap(({ userId, leaverId }) =>
+          this.follow(userId, leaverId).catch((error) => this.errors.handleError(error)),
+        ),
         takeUntilDestroyed(),
       )
       .subscribe();
   }
 
-  private async follow(userId: string | undefined): Promise<void> {
+  private async follow(userId?: string, leaverId?: string): Promise<void> {
     const user = this.auth.getUser();
     if (userId && !user) await this.auth.refresh();
-    else if (!userId || userId !== user?.id) await this.leave();
+    else if (!userId || userId !== user?.id) await this.leave(leaverId);
   }
 
   /**
    * Not by signing out here too: a tab that slept hears of it late, and would clear what the next
    * user has stored since. If unsent edits can't be set aside, the page stays, and they with it.
    */
-  private async leave(): Promise<void> {
+  private async leave(leaverId?: string): Promise<void> {
     this.storage.stopWriting();
     const user = this.auth.getUser();
-    for (const hook of this.hooks) if (user) await hook.beforeForcedSignOut?.(user);
+    // Whoever asked for the sign-out has agreed to lose what is unsent, and expects a clean device.
+    const hooks = user?.id === leaverId ? [] : this.hooks;
+    for (const hook of hooks) if (user) await hook.beforeForcedSignOut?.(user);
     this.reload();
   }
 }

@@ -7,6 +7,7 @@ import {
 } from '#platform';
 import { getOwn, Uuids } from '#util';
 import { EntityDirtyCheck } from './entity-dirty-check';
+import { revivalId } from './revival-id';
 import type { SharedItem } from './shared-items';
 import {
   hasSameContent,
@@ -211,14 +212,17 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     return taken.map(({ copy }) => copy);
   }
 
-  /** Takes the bookkeeping from the reply to our own save. The item keeps its content. */
-  acceptSaved(sent: E, answer: E): void {
+  /**
+   * Takes the reply to our own save. The item keeps its content. Returns whether the reply counts;
+   * if so, the caller `stamp`s its version and time in the same transaction.
+   */
+  acceptSaved(sent: E, answer: E): boolean {
     const { id } = sent;
     const stored = this.get(id);
-    if (!stored) return;
+    if (!stored) return false;
     if (this.replaced.has(id)) {
       // The other tab has saved it too, and whichever save came later is what the back end holds.
-      if (versionOf(stored) > versionOf(answer)) return;
+      if (versionOf(stored) > versionOf(answer)) return false;
       this.markAsDirty(id);
     }
     const state = this.getState(id);
@@ -226,11 +230,18 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     const isAllSent =
       state === SyncState.Saving || (state === SyncState.Dirty && this.isSame(committed, sent));
     transaction(() => {
-      this.store.put(withBookkeepingOf(stored, answer));
+      const { version, updated } = stored;
+      this.store.put({ ...withBookkeepingOf(stored, answer), version, updated });
       if (!isAllSent) return;
       this.setState(id, SyncState.Synced);
       this.setHead(id, this.isSame(stored, sent) ? undefined : withBookkeepingOf(sent, answer));
     });
+    return true;
+  }
+
+  stamp(id: string, fields: Pick<SyncItem, 'version' | 'updated'>): void {
+    const stored = this.get(id);
+    if (stored) this.store.put({ ...stored, ...fields });
   }
 
   /** The newer copy becomes the head, so that the item shows its edits against the back end's. */
@@ -243,15 +254,21 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   }
 
   /**
-   * Removes items that the back end no longer has. One whose deletion the user has taken back
-   * lives on under a new id; those are returned.
+   * Removes items that the back end no longer has. One that holds edits, or whose deletion the user
+   * has taken back, lives on under a new id; those are returned.
    */
   removeDeleted(items: readonly E[]): E[] {
     const ids = items.map(({ id }) => id);
-    const deleted = this.query.getMany(ids).filter(({ id }) => this.getState(id) === SyncState.New);
+    const revived = this.query
+      .getMany(ids)
+      .filter(({ id }) => this.hasEdits(id) && this.getState(id) !== SyncState.Deleting)
+      .map((item) => {
+        const id = revivalId(item, this.query.ui.getEntity(item.id)?.modified);
+        return { ...withoutBookkeeping(item), id } as E;
+      });
     return transaction(() => {
       this.store.remove(ids);
-      return deleted.map((item) => this.undelete(item));
+      return revived.filter(({ id }) => !this.get(id)).map((item) => this.add(item));
     });
   }
 

@@ -9,3 +9,4 @@ export * from './sync-results';
 export * from './sync-state';
 export * from './unsent-items';
 export * from './tab-sharing';
+export * from './sync-transaction';

@@ -184,6 +184,71 @@ describe('a sync run', () => {
   });
 });
 
+describe('a save that another one has overtaken', () => {
+  beforeEach(async () => {
+    commit('ours');
+    await reply('list');
+  });
+
+  it.each([
+    ['theirs', false, 'OBSOLETE v1 [ours] unsaved'],
+    ['ours', false, 'SYNCED v2 [ours]'],
+    ['ours', true, 'SYNCED v3 [ours,more]'],
+  ])('with "%s", edited further: %s, ends %s', async (line, further, expected) => {
+    editElsewhere(line);
+    if (further) commit('more');
+    await answerAll();
+    expect([status(), device.errors]).toEqual([expected, []]);
+  });
+
+  it('is tried once more, and not in a loop', async () => {
+    await reply('save a', 'fail', 409);
+    await reply('list');
+    await reply('save a', 'fail', 409);
+    expect([status(), server.pending, device.errors]).toEqual(['DIRTY v1 [ours]', [], []]);
+  });
+});
+
+describe('an item deleted on another device', () => {
+  it.each([true, false])('comes back once with its edits, committed: %s', async (committed) => {
+    device.edit('a', 'ours');
+    if (committed) device.sync.writer.commit('a');
+    await device.blur();
+    const tab = await new SyncTestDevice(server, device.disk).start();
+    server.notes.clear();
+    void tab.sync.sync();
+    await run();
+    tab.stop();
+    expect([...server.notes.values()].map(({ id, lines }) => [id === 'a', lines])).toEqual([
+      [false, ['ours']],
+    ]);
+  });
+});
+
+describe('the hooks', () => {
+  it('decide and trace a run', async () => {
+    const log = vi.spyOn(device.sync, 'log');
+    editElsewhere();
+    vi.spyOn(device.sync, 'syncAllowed').mockResolvedValueOnce(false);
+    await run();
+    expect(server.requests).toEqual([]);
+    await run();
+    expect(log.mock.calls.map(([text]) => text)).toContain('Local version is CLEAN');
+  });
+
+  it('put no version ahead of its content, and need an open transaction', () => {
+    const queued = device.sync.beginTransaction();
+    device.sync.mergeFromServer(stored(), editElsewhere());
+    device.sync.setItemVersion(stored(), 2);
+    expect(status()).toBe('SYNCED v1 []');
+    queued.commit();
+    expect(status()).toBe('SYNCED v2 [theirs]');
+    expect(() => device.sync.deleteLocal(stored())).toThrow(
+      'NOTE_SYNC: Transaction has not been started.',
+    );
+  });
+});
+
 describe('an edit made during a run', () => {
   it.each(['a', 'new'])('is sent by one more run if committed while "%s" is saved', async (id) => {
     if (id === 'new') device.sync.add({ id, lines: [] });

@@ -1,24 +1,22 @@
 import { DestroyRef, ErrorHandler, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject, type Observable } from 'rxjs';
+import { Subject } from 'rxjs';
 import type { EntityStoreWithUI } from '#platform';
 import { TaskQueue } from '#util';
-import { AuthService } from '../auth';
 import { StorageService } from '../storage';
-import { GuardedWriter, type GuardedWriterOptions } from './guarded-writer';
-import type { SyncBackend, SyncConfig } from './sync-backend';
-import { isTrackedOnServer, type SyncItem, type SyncUI } from './sync-item';
+import type { GuardedWriterOptions } from './guarded-writer';
+import { SyncAdapter } from './sync-adapter';
+import type { SyncItem, SyncUI } from './sync-item';
 import { keepOurs, takeTheirs } from './sync-resolutions';
 import type { SyncResult } from './sync-result';
 import { SyncResults } from './sync-results';
 import { SyncRun } from './sync-run';
 import { SyncSession } from './sync-session';
-import { DIRTY_STATES, isSyncCapable, SyncResolution, SyncState } from './sync-state';
+import { SyncResolution } from './sync-state';
 import { SyncSteps, type SyncOutcome } from './sync-steps';
 import { SyncWindow } from './sync-window';
 import { TabSharing } from './tab-sharing';
-
-type Identified = Pick<SyncItem, 'id'>;
+import { UnsentItems } from './unsent-items';
 
 /**
  * Two-way sync between an entity store and the signed-in user's documents on the back end. An
@@ -29,17 +27,15 @@ export abstract class SyncEngine<
   E extends SyncItem,
   U extends SyncUI<E>,
   S extends object = object,
-> implements SyncBackend<E> {
-  readonly DIRTY_STATES = DIRTY_STATES;
-  readonly writer: GuardedWriter<E, U, S>;
-
-  protected readonly auth = inject(AuthService);
+> extends SyncAdapter<E, U, S> {
   private readonly errors = inject(ErrorHandler);
   private readonly storage = inject(StorageService);
   private readonly allResults = inject(SyncResults);
   private readonly results = new Subject<SyncResult<E>>();
   private readonly window = new SyncWindow(() => this.sync());
   private readonly sessions = new Set<SyncSession>();
+  /** The copies that the back end has refused as outdated since the last listing, by id. */
+  private readonly refused = new Map<string, E>();
 
   /** The end of the line of runs and resolutions. */
   private readonly queue = new TaskQueue();
@@ -49,11 +45,9 @@ export abstract class SyncEngine<
 
   readonly synced$ = this.results.asObservable();
 
-  constructor(
-    store: EntityStoreWithUI<E, U, S>,
-    private readonly options: GuardedWriterOptions<E>,
-  ) {
-    this.writer = new GuardedWriter(store, options);
+  constructor(store: EntityStoreWithUI<E, U, S>, options: GuardedWriterOptions<E>) {
+    super(store, options);
+    inject(UnsentItems).sendWith(store.name, () => this.syncAgain());
     inject(TabSharing).protect(store.name, this.writer);
     this.auth.deauthenticated$.pipe(takeUntilDestroyed()).subscribe(() => this.window.cancel());
     inject(DestroyRef).onDestroy(() => {
@@ -64,28 +58,12 @@ export abstract class SyncEngine<
     });
   }
 
-  abstract getSyncEventKey(): string;
-  abstract getRemoteItems(userId: string): Observable<E[]>;
-  abstract loadFromServer(item: E): Observable<E | null | undefined>;
-  abstract saveToServer(
-    item: E,
-    extras: { userId: string; remote?: E },
-  ): Observable<E | null | undefined>;
-  abstract deleteRemote(item: E, userId: string): Observable<unknown>;
-
-  getConfig(): SyncConfig {
-    return { fetchDocumentOnUpdate: false };
-  }
-
-  /** Resolves when it is known who is signed in, by which time the store has been restored. */
-  async ready(): Promise<void> {
-    await this.auth.ready();
-  }
-
   /** Starts a run, or joins the one that is under way. */
   sync(): Promise<void> {
     const active = this.activeRun;
-    return active && !active.session.ended ? active.done : this.syncAgain();
+    if (!active || active.session.ended) return this.syncAgain();
+    this.log('Sync already running... Aborted.');
+    return active.done;
   }
 
   /** A run that starts after this call, and so sees everything that was done before it. */
@@ -95,7 +73,9 @@ export abstract class SyncEngine<
       await this.ready().finally(() => (this.waitingRun = undefined));
       const session = this.openSession();
       this.activeRun = { done, session };
-      await this.perform(session, (steps) => this.createRun(steps).run());
+      this.log('Beginning sync');
+      await this.perform(session, (steps) => new SyncRun(steps, (e) => this.report(e)).run());
+      this.log('Sync complete.');
     });
     return (this.waitingRun = done);
   }
@@ -135,69 +115,10 @@ export abstract class SyncEngine<
     this.writer.discard(id);
   }
 
-  /** Stores a new item as NEW, under a new id if it has none. */
-  add(item: Omit<E, 'id'> & { id?: string | null }): E {
-    return this.writer.add(item);
-  }
-
   /** Undoes a deletion, and gives the item as stored: under a new id if a run had removed it. */
   async restore(item: E): Promise<E> {
     await this.settled();
     return this.writer.undelete(item);
-  }
-
-  markForDeletion({ id }: Identified): void {
-    this.writer.setState(id, SyncState.Deleting);
-  }
-
-  markAsDirty({ id }: Identified): void {
-    this.writer.markAsDirty(id);
-  }
-
-  /** The items that take part in sync. */
-  async getLocalItems(): Promise<E[]> {
-    await this.ready();
-    const { query } = this.writer;
-    return query.getAll({ filterBy: ({ id }) => isSyncCapable(query.ui.getEntity(id)) });
-  }
-
-  getSyncState({ id }: Identified): SyncState {
-    return this.writer.getState(id) ?? SyncState.New;
-  }
-
-  setSyncState({ id }: Identified, state: SyncState): void {
-    this.writer.setState(id, state);
-  }
-
-  isSyncCapable(ui: Pick<U, 'syncState'> | null | undefined): boolean {
-    return isSyncCapable(ui);
-  }
-
-  isTrackedOnServer(item: E): boolean {
-    return isTrackedOnServer(item);
-  }
-
-  /** Whether the item's state is one of the `DIRTY_STATES`. */
-  isDirty(item: Identified): boolean {
-    return DIRTY_STATES.includes(this.getSyncState(item));
-  }
-
-  /** Whether the item has edits that are not committed. */
-  isUnsaved({ id }: Identified): boolean {
-    return this.writer.isUnsaved(id);
-  }
-
-  isMarkedForDeletion(item: Identified): boolean {
-    return this.getSyncState(item) === SyncState.Deleting;
-  }
-
-  isDifferent(a: E | null | undefined, b: E | null | undefined): boolean {
-    return !!a && !!b && this.options.isDifferent(a, b);
-  }
-
-  /** Whether the copy matches the stored item of its id. */
-  isEquivalent(copy: E): boolean {
-    return !this.isDifferent(copy, this.writer.get(copy.id));
   }
 
   publishSyncEvent(outcome: SyncOutcome<E>): void {
@@ -205,18 +126,6 @@ export abstract class SyncEngine<
     const result = { ...outcome, changes, type: this.getSyncEventKey() };
     this.results.next(result);
     this.allResults.publish(result);
-  }
-
-  error(...details: unknown[]): void {
-    console.error(`${this.getSyncEventKey()}:`, ...details);
-  }
-
-  private createRun(steps: SyncSteps<E>): SyncRun<E> {
-    return new SyncRun(steps, {
-      getLocalItems: () => this.getLocalItems(),
-      isDifferent: (a, b) => this.isDifferent(a, b),
-      report: (error) => this.report(error),
-    });
   }
 
   private enqueue(job: () => Promise<void>): Promise<void> {
@@ -235,7 +144,7 @@ export abstract class SyncEngine<
     session: SyncSession,
     work: (steps: SyncSteps<E>) => Promise<void>,
   ): Promise<void> {
-    const steps = new SyncSteps(this.writer, this, session);
+    const steps = new SyncSteps<E>(this.writer, this, session, this.refused);
     try {
       await work(steps);
       if (session.ended) return steps.rollback();

@@ -9,17 +9,19 @@ export async function keepOurs<E extends SyncItem>(steps: SyncSteps<E>, item: E)
   const operation = SyncOperation.UpdateRemote;
   const before = writer.getState(item.id) ?? SyncState.Obsolete;
   steps.begin(item, SyncState.Saving);
+  let version: number;
   try {
-    if (!(await steps.load(item, operation))) {
-      throw new SyncError('Error loading item from server', { operation, local: item });
-    }
+    const remote = await steps._loadItemFromServer(item, operation);
+    if (!remote) throw new SyncError('Error loading item from server', { operation, local: item });
+    version = versionOf(remote);
   } catch (error) {
     if (before === SyncState.Obsolete) steps.fail(item, before);
     throw error;
   }
   const local = writer.get(item.id);
   if (!local || writer.getState(item.id) === SyncState.Deleting) return;
-  steps.outcome.saved.push(await steps.save(local));
+  const answer = await steps._saveItemToServer(local, { version });
+  if (answer) steps.outcome.saved.push(answer);
 }
 
 /**

@@ -24,6 +24,7 @@ const WEIGHTS = {
   syncBehind: 3,
   wait: 2,
   arrive: 4,
+  overtake: 3,
   answer: 20,
   fail: 2,
 };
@@ -44,6 +45,9 @@ class Course {
   private behind = new SyncTestDevice(this.server, this.devices[0]?.disk);
   private readonly edits = new Map<string, Edit>();
   private readonly deleted = new Map<string, Note>();
+  private readonly deletions: Edit[] = [];
+  /** The notes of which a user has chosen to drop lines that the server had. */
+  private readonly overruled = new Set<string>();
   /** Copies that a loader has fetched and not stored yet. */
   private readonly loaded = new Map<SyncTestDevice, Note>();
   private count = 0;
@@ -62,6 +66,7 @@ class Course {
         await drainPromises();
         this.checkEdits();
       }
+      this.checkHistory();
       await this.finish();
     } finally {
       for (const device of this.tabs) device.stop();
@@ -76,6 +81,8 @@ class Course {
         return request?.arrive();
       case 'answer':
         return request?.answer();
+      case 'overtake':
+        return this.server.pending.findLast(({ label }) => label.startsWith('save'))?.answer();
       case 'fail':
         return request?.fail();
       case 'wait':
@@ -104,6 +111,7 @@ class Course {
       case 'ours':
       case 'theirs': {
         const note = pick(this.conflicts(device));
+        if (note) this.overruled.add(note.id);
         if (note && action === 'theirs') this.giveUp(device, note.id, () => true);
         return (
           note && void device.sync.resolveConflict(note, action === 'ours' ? 'OURS' : 'THEIRS')
@@ -134,6 +142,7 @@ class Course {
   }
 
   private change(action: Action, device: SyncTestDevice, note: Note): void {
+    if (action === 'discard' || action === 'delete') this.overruled.add(note.id);
     if (action === 'edit') this.edit(device, note.id);
     else if (action === 'commit') this.commit(device, note.id);
     else if (action === 'discard') {
@@ -141,6 +150,7 @@ class Course {
       device.sync.discardChanges(note.id);
     } else {
       this.deleted.set(note.id, note);
+      this.deletions.push({ device, id: note.id });
       device.sync.markForDeletion(note);
     }
   }
@@ -168,11 +178,16 @@ class Course {
     return device.notes.filter((note) => device.sync.getSyncState(note) === 'OBSOLETE');
   }
 
-  /** An edit stays on its device until the server has it or a user gives it up or deletes it. */
+  /** An edit stays on its device until the server has it or a user gives it up or deletes it there. */
   private checkEdits(): void {
     for (const [line, edit] of this.edits) {
-      const { device, id } = edit;
-      if (this.deleted.has(id) || this.server.history.some(({ lines }) => lines.includes(line))) {
+      const { device } = edit;
+      const isDeleted = this.deletions.some(
+        (one) => one.id === edit.id && one.device.disk === device.disk,
+      );
+      // A note that was deleted elsewhere comes back under a new id.
+      const id = (edit.id = device.notes.find(({ lines }) => lines.includes(line))?.id ?? edit.id);
+      if (isDeleted || this.server.history.some(({ lines }) => lines.includes(line))) {
         this.edits.delete(line);
       } else if (!device.note(id)?.lines.includes(line)) {
         throw new Error(`${line} of ${id} is lost`);
@@ -181,6 +196,16 @@ class Course {
         edit.shownInConflict ||= tabs.some(({ sync }) => sync.getSyncState({ id }) === 'OBSOLETE');
       }
     }
+  }
+
+  /** No save wipes out another one's lines, even if it overtakes it, unless a user chose that. */
+  private checkHistory(): void {
+    if (this.overruled.has('shared')) return;
+    const saves = this.server.history.filter(({ id }) => id === 'shared');
+    const wiped = saves
+      .flatMap(({ lines }) => lines)
+      .filter((line) => !saves.at(-1)?.lines.includes(line));
+    expect(wiped).toEqual([]);
   }
 
   private async answerAll(): Promise<void> {

@@ -1,11 +1,12 @@
 import { transaction } from '#platform';
 import { httpStatusOf } from '../api';
 import type { GuardedWriter } from './guarded-writer';
-import type { SyncBackend } from './sync-backend';
+import type { SyncAdapter } from './sync-adapter';
 import type { SyncItem, SyncUI } from './sync-item';
 import { SyncError, SyncOperation, type SyncResult } from './sync-result';
 import type { SyncSession } from './sync-session';
 import { SyncState } from './sync-state';
+import type { SyncTransaction } from './sync-transaction';
 
 export type SyncOutcome<E extends SyncItem> = Omit<SyncResult<E>, 'type' | 'changes'>;
 
@@ -14,6 +15,8 @@ export type SyncWriter<E extends SyncItem> = Omit<
   GuardedWriter<E, SyncUI<E>>,
   'query' | 'dirtyCheck' | 'storeLoaded'
 >;
+
+type SyncHooks<E extends SyncItem> = Omit<SyncAdapter<E, SyncUI<E>>, 'writer' | 'isSyncCapable'>;
 
 /**
  * The steps that one run or one resolution is made of, and its transaction.
@@ -34,56 +37,123 @@ export class SyncSteps<E extends SyncItem> {
   /** Whether something was left for another run to send. */
   needsAnotherRun = false;
 
-  private readonly offers: { copy: E; read?: E }[] = [];
-  private readonly answers: { copy: E; read: E }[] = [];
+  private readonly queued: SyncTransaction<E>;
+  /** The answers to first saves. Taking one is no update. */
+  private readonly answers = new Set<E>();
   /** The state of each item before the first step made it SAVING or LOADING. */
   private readonly statesBefore = new Map<string, SyncState>();
+  /** What was refused before this run's listing. */
+  private refusedEarlier = new Map<string, E>();
 
   constructor(
     readonly writer: SyncWriter<E>,
-    readonly backend: SyncBackend<E>,
+    readonly adapter: SyncHooks<E>,
     readonly session: SyncSession,
-  ) {}
+    /** The copies that got a 409, by id. The engine keeps them from one run to the next. */
+    private readonly refused: Map<string, E>,
+  ) {
+    this.queued = adapter.beginTransaction();
+  }
 
   async listRemoteItems(): Promise<E[]> {
-    const items = await this.session.request((userId) => this.backend.getRemoteItems(userId));
+    const items = await this.session.request((userId) => this.adapter.getRemoteItems(userId));
     if (!Array.isArray(items)) throw new Error('The back end gave no list.');
+    this.refusedEarlier = new Map(this.refused);
+    this.refused.clear();
     return items;
   }
 
-  async deleteRemote(local: E): Promise<void> {
+  async _deleteItemRemote(local: E): Promise<void> {
+    this.adapter.log('Deleting from remote server', local);
     try {
-      await this.session.request((userId) => this.backend.deleteRemote(local, userId));
+      await this.session.request((userId) => this.adapter.deleteRemote(local, userId));
     } catch (error) {
       if (httpStatusOf(error) === 404) return;
+      this.adapter.log('FAILED: Deleting from remote server', local);
       const operation = SyncOperation.Delete;
       throw new SyncError('Error deleting item on remote server', { operation, local, error });
     }
   }
 
-  /** Sends the item and gives the back end's answer. */
-  async save(local: E, remote?: E): Promise<E> {
-    const wasNew = this.writer.getState(local.id) === SyncState.New;
+  _deleteItemLocally(local: E): void {
+    this.adapter.log('Deleting from local storage', local);
+    try {
+      this.adapter.deleteLocal(local);
+    } catch (error) {
+      const operation = SyncOperation.Delete;
+      throw new SyncError('Error deleting item locally', { operation, local, error });
+    }
+    this.outcome.deleted.push(local);
+  }
+
+  /**
+   * Sends the item, under `version` if it is to replace a copy that it was not made from. Returns
+   * the back end's answer, or nothing if a newer save came first (409), which the next run finds.
+   */
+  async _saveItemToServer(
+    local: E,
+    { remote, version }: { remote?: E; version?: number } = {},
+  ): Promise<E | undefined> {
+    const before = this.adapter.getSyncState(local);
+    const sent = version ? { ...local, version } : local;
+    this.adapter.log('Saving item to remote server', local);
     this.begin(local, SyncState.Saving);
     try {
       const answer = await this.session.request((userId) =>
-        this.backend.saveToServer(local, { userId, remote }),
+        this.adapter.saveToServer(sent, { userId, remote }),
       );
       if (!answer) throw new Error('The back end did not answer with the saved document.');
-      this.writer.acceptSaved(local, answer);
-      if (this.writer.getState(local.id) === SyncState.Dirty) this.needsAnotherRun = true;
+      this._updateVersionFromServer(local, answer);
       return answer;
     } catch (error) {
-      this.fail(local, wasNew ? SyncState.New : SyncState.Failed);
+      if (httpStatusOf(error) === 409 && !this.session.ended) {
+        this.refused.set(local.id, local);
+        // Once only, or a back end that refuses whatever it gets would be asked without end.
+        if (!this.refusedEarlier.has(local.id)) this.needsAnotherRun = true;
+        return undefined;
+      }
+      this.fail(local, before === SyncState.New ? before : SyncState.Failed);
       const details = { operation: SyncOperation.UpdateRemote, local, remote: null, error };
       throw new SyncError('Error saving item to remote server', details);
     }
   }
 
+  /** Only for an answer that holds the content of `sent`. */
+  _updateVersionFromServer(sent: E, answer: E): void {
+    const { adapter } = this;
+    adapter.log('Merging VERSION from remote server', sent);
+    transaction(() => {
+      if (!this.writer.acceptSaved(sent, answer)) return;
+      if (answer.updated) adapter.setItemUpdatedTime(sent, answer.updated);
+      if (answer.version != null) adapter.setItemVersion(sent, adapter.getItemVersion(answer));
+    });
+    if (adapter.getSyncState(sent) === SyncState.Dirty) this.needsAnotherRun = true;
+  }
+
+  /**
+   * Counts a refused save as done if the back end holds its very content: another tab has sent it,
+   * or the answer to a patch got lost. Returns whether that is so.
+   */
+  adoptRefused(local: E, remote: E): boolean {
+    const { adapter } = this;
+    const sent = this.refusedEarlier.get(local.id);
+    const isNewer = adapter.getItemVersion(remote) > adapter.getItemVersion(local);
+    if (!sent || !isNewer || !adapter.isSavedCopyOf(remote, sent)) return false;
+    const isUnchanged = adapter.isSavedCopyOf(remote, local);
+    if (!isUnchanged && adapter.getSyncState(local) === SyncState.Obsolete) return false;
+    adapter.setSyncState(local, isUnchanged ? SyncState.Saving : SyncState.Dirty);
+    this._updateVersionFromServer(isUnchanged ? local : sent, remote);
+    this.outcome.saved.push(local);
+    return true;
+  }
+
   /** Reads the back end's current document. The caller decides what a failure does to the item. */
-  async load(local: E, operation: SyncOperation): Promise<E | null | undefined> {
+  async _loadItemFromServer(local: E, operation: SyncOperation): Promise<E | null | undefined> {
+    this.adapter.log('Loading from remote server', local);
     try {
-      return await this.session.request(() => this.backend.loadFromServer(local));
+      const copy = await this.session.request(() => this.adapter.loadFromServer(local));
+      this.adapter.log('Loaded from remote server', local);
+      return copy;
     } catch (error) {
       throw new SyncError('Error loading item from server', { operation, local, error });
     }
@@ -91,29 +161,44 @@ export class SyncSteps<E extends SyncItem> {
 
   /** Reads the item again and queues that copy in place of `read`, or as a new item without it. */
   async loadAndTake(item: E, read?: E): Promise<E> {
-    const operation = SyncOperation.UpdateLocal;
     if (read) this.begin(read, SyncState.Loading);
     try {
-      const copy = await this.load(item, operation);
-      if (copy) return this.take(copy, read);
-      if (!read) throw new SyncError('Error adding item locally', { operation, local: item });
-      const error = new Error('Must provide both local and remote versions to merge changes.');
-      const details = { operation, local: item, remote: null, error };
-      throw new SyncError('Error processing update from remote server', details);
+      const copy = await this._loadItemFromServer(item, SyncOperation.UpdateLocal);
+      if (read) this._mergeFromServer(read, copy);
+      else if (copy) await this._addItemToLocal(copy);
+      if (copy) return copy;
+      const operation = SyncOperation.UpdateLocal;
+      throw new SyncError('Error adding item locally', { operation, local: item });
     } catch (error) {
       if (read) this.fail(read, SyncState.Failed);
       throw error;
     }
   }
 
-  take(copy: E, read?: E): E {
-    this.offers.push({ copy, read });
-    return copy;
+  async _addItemToLocal(copy: E): Promise<void> {
+    this.adapter.log('Adding item to local storage', copy);
+    try {
+      await this.adapter.addToLocal(copy);
+    } catch (error) {
+      const operation = SyncOperation.UpdateLocal;
+      throw new SyncError('Error adding item locally', { operation, local: copy, error });
+    }
+  }
+
+  _mergeFromServer(local: E, remote: E | null | undefined): void {
+    this.adapter.log('Merging from remote server', local);
+    try {
+      this.adapter.mergeFromServer(local, remote);
+    } catch (error) {
+      const details = { operation: SyncOperation.UpdateLocal, local, remote, error };
+      throw new SyncError('Error processing update from remote server', details);
+    }
   }
 
   /** Queues the answer to a first save, which may hold fields that the back end filled in. */
-  takeAnswer(copy: E, read: E): void {
-    this.answers.push({ copy, read });
+  takeAnswer(local: E, answer: E): void {
+    this.answers.add(answer);
+    this._mergeFromServer(local, answer);
   }
 
   conflict(local: E, remote: E): void {
@@ -121,36 +206,31 @@ export class SyncSteps<E extends SyncItem> {
     this.outcome.obsolete.push({ id: local.id, local, remote });
   }
 
-  begin({ id }: E, state: SyncState): void {
-    const before = this.writer.getState(id);
-    if (before && !this.statesBefore.has(id)) this.statesBefore.set(id, before);
-    this.writer.setState(id, state);
+  begin(item: E, state: SyncState): void {
+    const before = this.writer.getState(item.id);
+    if (before && !this.statesBefore.has(item.id)) this.statesBefore.set(item.id, before);
+    this.adapter.setSyncState(item, state);
   }
 
   /** After the session's end the store may be somebody else's, so nothing is marked in it. */
-  fail({ id }: E, state: SyncState): void {
-    if (!this.session.ended) this.writer.setState(id, state);
+  fail(item: E, state: SyncState): void {
+    if (!this.session.ended) this.adapter.setSyncState(item, state);
   }
 
   /** Writes what was queued as one change of the store. */
   commit(): void {
-    const { writer, outcome } = this;
+    if (!this.queued.isOpen) return;
     transaction(() => {
-      const offers = this.offers.splice(0);
-      writer.take(this.answers.splice(0));
-      outcome.updated.push(...writer.take(offers));
-      for (const { copy } of offers) {
-        // Not taken, since it has edits. With its own version it now takes part in sync.
-        const state = writer.getState(copy.id);
-        if (!state || state === SyncState.Disabled) writer.setState(copy.id, SyncState.Synced);
-      }
-      if (writer.removeDeleted(outcome.deleted).length) this.needsAnotherRun = true;
+      const { taken, revived } = this.queued.commit();
+      this.outcome.updated.push(...taken.filter((copy) => !this.answers.has(copy)));
+      if (revived.length) this.needsAnotherRun = true;
       this.restoreStates();
     });
   }
 
   /** Drops what was queued. */
   rollback(): void {
+    this.queued.rollback();
     transaction(() => this.restoreStates());
   }
 

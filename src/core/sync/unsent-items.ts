@@ -1,4 +1,5 @@
 import { inject, type Provider, Service } from '@angular/core';
+import { firstValueFrom, forkJoin, of, race, timer } from 'rxjs';
 import {
   EntityStoreWithUI,
   KeyValueStorages,
@@ -21,6 +22,7 @@ interface UnsentItem {
 }
 
 const KEY_PREFIX = 'unsent:';
+const LAST_SYNC_MS = 4000;
 
 /**
  * A sign-out clears the device. When the user did not ask for it, the decks and binders whose edits
@@ -31,6 +33,25 @@ export class UnsentItems implements SessionHook {
   private readonly storage = inject(StorageService);
   private readonly registry = inject(StoreRegistry);
   private readonly kept = inject(KeyValueStorages).kept;
+  private readonly senders = new Map<string, () => Promise<void>>();
+
+  /** Each sync engine registers here how its store is sent. */
+  sendWith(store: string, sync: () => Promise<void>): void {
+    this.senders.set(store, sync);
+  }
+
+  /** How many decks and binders have changes, committed or not, that the back end lacks. */
+  async count(): Promise<number> {
+    await this.storage.settled();
+    return this.collect().length;
+  }
+
+  /** Tries to send them, and waits a few seconds at most. */
+  async trySending(): Promise<void> {
+    const stores = new Set(this.collect().map(({ store }) => store));
+    const runs = forkJoin([...stores].map((store) => this.senders.get(store)?.() ?? of(null)));
+    await firstValueFrom(race(runs, timer(LAST_SYNC_MS)), { defaultValue: null });
+  }
 
   async beforeForcedSignOut({ id }: { id: string }): Promise<void> {
     await this.storage.settled();

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type { SyncItem } from '../sync';
 
 /** The simplest thing that can be synchronised. Its `remark` is content that no diff looks at. */
@@ -26,7 +26,7 @@ export class SyncTestServer {
   readonly pending: PendingRequest[] = [];
   readonly requests: string[] = [];
 
-  /** Stores a note as a save does: like the real back end, it accepts an older version. */
+  /** Stores a note as a save does, whatever its version. */
   store(note: Note, userId = 'ada'): Note {
     const version = (this.notes.get(note.id)?.version ?? 0) + 1;
     const updated = new Date(this.history.length * 1000).toISOString();
@@ -53,8 +53,17 @@ export class SyncTestServer {
     return this.request(`load ${id}`, () => this.notes.get(id) ?? null);
   }
 
+  /** Like the local back end, refuses a version below the stored one. */
   save(note: Note, userId: string): Observable<Note> {
-    return this.request(`save ${note.id}`, () => this.store(note, userId));
+    return this.request(`save ${note.id}`, () => {
+      const isOutdated = (note.version ?? Infinity) < (this.notes.get(note.id)?.version ?? 0);
+      return isOutdated ? null : this.store(note, userId);
+    }).pipe(
+      map((saved) => {
+        if (!saved) throw new HttpErrorResponse({ status: 409 });
+        return saved;
+      }),
+    );
   }
 
   delete(id: string): Observable<boolean> {

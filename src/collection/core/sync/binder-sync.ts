@@ -1,6 +1,6 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
-import { catchError, defer, map, type Observable, switchMap } from 'rxjs';
-import { hasSameContent } from '#core';
+import { catchError, defer, map, type Observable, switchMap, tap } from 'rxjs';
+import { hasSameContent, httpStatusOf } from '#core';
 import { areBindersDifferent, type BinderDiff, StoredListsSync } from '#decks/core';
 import { type Nil, Objects } from '#util';
 import { reduceCards, withCardIndex } from '../editing';
@@ -67,7 +67,7 @@ export class BinderSync extends StoredListsSync<Binder, BinderUIState, Collectio
     { userId, remote }: { userId: string; remote?: Binder },
   ): Observable<Binder | Nil> {
     // As the back end will read it, which is what the checksum has to be of.
-    const body = { ...Objects.clone({ ...binder, cards: {} }), cards: reduceCards(binder.cards) };
+    const body = this.asSaved(binder);
     const whole$ = super
       .saveToServer(body, { userId })
       .pipe(map((doc) => doc && withCardIndex(doc)));
@@ -77,10 +77,17 @@ export class BinderSync extends StoredListsSync<Binder, BinderUIState, Collectio
     }
     return this.savePatch(userId, body, remote).pipe(
       catchError((error: unknown) => {
-        this.errorHandler.handleError(error);
+        const report = () => this.errorHandler.handleError(error);
+        // A 409 is no fault if another save came first, and then the whole save is refused too.
+        if (httpStatusOf(error) === 409) return whole$.pipe(tap(report));
+        report();
         return whole$;
       }),
     );
+  }
+
+  protected override asSaved(binder: Binder): Binder {
+    return { ...Objects.clone({ ...binder, cards: {} }), cards: reduceCards(binder.cards) };
   }
 
   private savePatch(userId: string, body: Binder, remote: Binder): Observable<Binder> {

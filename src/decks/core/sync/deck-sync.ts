@@ -33,4 +33,9 @@ export class DeckSync extends StoredListsSync<Deck, DeckUI, DecksState> {
     const { query } = this.writer;
     return query.getMany(query.ui.getAll({ filterBy }).map(({ id }) => id));
   }
+
+  /** The back end puts its own `stats` into the details of every deck that it stores. */
+  protected override asSaved(deck: Deck): Deck {
+    return { ...deck, details: { ...deck.details, stats: undefined } };
+  }
 }

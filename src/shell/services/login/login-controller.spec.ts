@@ -2,9 +2,9 @@ import { Component, ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { Subject } from 'rxjs';
-import { AuthService, type UserRecord } from '#core';
+import { AuthService, UnsentItems, type UserRecord, type SyncItem, type SyncUI } from '#core';
 import { provideTestCore, provideTestPlatform, signIn } from '#core/testing';
-import { ModalFactory } from '#platform';
+import { EntityStoreWithUI, ModalFactory } from '#platform';
 import { ActionCancelledError } from '#ui';
 import { FakeOverlay, FakeOverlays } from '#ui/testing';
 import { LoginController } from './login-controller';
@@ -133,5 +133,22 @@ describe('LoginController', () => {
     };
     expect(await answer('Cancel')).toEqual([new ActionCancelledError(), true, '/cards?q=elf']);
     expect(await answer('Yes')).toEqual([undefined, false, '/']);
+  });
+
+  it('tries one short sync before a sign-out, and says how much would still be lost', async () => {
+    await signIn();
+    const store = TestBed.runInInjectionContext(
+      () =>
+        new EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>({}, { name: 'decks', uiDefaults: {} }),
+    );
+    store.add([{ id: 'sent' }, { id: 'stuck' }]);
+    for (const id of ['sent', 'stuck']) store.ui.update(id, { syncState: 'DIRTY' });
+    TestBed.inject(UnsentItems).sendWith('decks', () => {
+      store.ui.update('sent', { syncState: 'SYNCED' });
+      return new Promise(() => undefined);
+    });
+    void controller.confirmLogout();
+    await vi.advanceTimersByTimeAsync(6000);
+    expect(String((await overlays.top('alert')).options.message)).toContain('1 deck or binder has');
   });
 });

@@ -1,6 +1,13 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AuthService, LegacyUserService, PlatformService, TrackingService, type User } from '#core';
+import {
+  AuthService,
+  LegacyUserService,
+  PlatformService,
+  TrackingService,
+  UnsentItems,
+  type User,
+} from '#core';
 import type { IdentityProviderName } from '#platform';
 import { PromptsService } from '#ui';
 import { LoginModal } from './login-modal';
@@ -18,6 +25,7 @@ export class LoginController {
   private readonly tracking = inject(TrackingService);
   private readonly navigation = inject(NavController);
   private readonly loginModal = inject(LoginModal);
+  private readonly unsent = inject(UnsentItems);
   private readonly errors = inject(ErrorHandler);
 
   private options: LoginOptions = {};
@@ -89,15 +97,29 @@ export class LoginController {
 
   /** Fails with `ActionCancelledError` when the user stays signed in. */
   async logoutPrompt(): Promise<void> {
-    await this.prompts.verifyProceed({
-      header: 'Log Out',
-      message: 'Are you sure? You will no longer be able to access member-only features.',
-    });
+    await this.confirmLogout({ always: true });
     try {
       await this.logout();
     } finally {
       await this.navigation.navigateRoot('/');
     }
+  }
+
+  /**
+   * Tries to send what is unsent, and asks if a sign-out would still lose changes, or `always`.
+   * Fails with `ActionCancelledError` when the user stays signed in.
+   */
+  async confirmLogout({ always = false } = {}): Promise<void> {
+    if (await this.unsent.count()) await this.prompts.doInSpinner(() => this.unsent.trySending());
+    const count = await this.unsent.count();
+    if (!count && !always) return;
+    const items = count === 1 ? '1 deck or binder has' : `${count} decks or binders have`;
+    await this.prompts.verifyProceed({
+      header: 'Log Out',
+      message: count
+        ? `Are you sure? ${items} changes that are not saved to your account. They will be lost.`
+        : 'Are you sure? You will no longer be able to access member-only features.',
+    });
   }
 
   private async present(modal?: HTMLIonModalElement): Promise<HTMLIonModalElement | undefined> {
