@@ -10,7 +10,12 @@ import {
 import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { defer, type Observable, switchMap } from 'rxjs';
 import { watchRequests } from '#navigation';
-import { COLLECTED_BY_SET, type CollectedBySet } from '#cards/components';
+import {
+  BINDER_ACCESS,
+  type BinderAccess,
+  COLLECTED_BY_SET,
+  type CollectedBySet,
+} from '#cards/components';
 import {
   AppConstants,
   AuthModule,
@@ -42,9 +47,15 @@ export const AppModule: (Provider | EnvironmentProviders)[] = [
   provideUnsentItems(),
   provideHttpClient(withInterceptors([watchRequests])),
   { provide: COLLECTED_BY_SET, useFactory: deferredCollectedBySet },
+  { provide: BINDER_ACCESS, useFactory: deferredBinderAccess },
   ...RecentItemsModule.forRoot(),
   ...ShellServicesModule,
 ];
+
+function deferredBinderAccess(): () => Promise<BinderAccess> {
+  const injector = inject(Injector);
+  return async () => (await import('./binder-access')).binderAccess(injector);
+}
 
 function deferredCollectedBySet(): Observable<CollectedBySet> {
   const injector = inject(Injector);

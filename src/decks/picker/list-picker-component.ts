@@ -127,7 +127,7 @@ export class ListPickerComponent<List extends PickableList> {
       key('up', `Previous ${rules.noun}`, () => this.shiftIndex(-1)),
       key('down', `Next ${rules.noun}`, () => this.shiftIndex(1)),
       key('left', 'Decrease quantity', () => state.adjustQuantitySelected(-1)),
-      key('right', 'Increase quantity', () => state.adjustQuantitySelected(1)),
+      key('right', 'Increase quantity', () => this.picker().raiseQuantity()),
       ...(rules.zonesOf ? zoneKeys : []),
       key(']', 'Next finish', () => state.adjustNextFinish()),
       key('[', 'Previous finish', () => state.adjustPrevFinish()),

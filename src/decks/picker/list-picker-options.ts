@@ -35,7 +35,10 @@ export interface ListPickerOptions<List> {
   /** The finishes on offer while there is no card. */
   finishOptionsDefault?: readonly Finish[] | Nil;
   showQuantitySelect?: boolean;
+  /** The largest quantity that can be chosen; 0 means any. */
   showQuantitySelectMax?: number | Nil;
+  /** Defaults to 1. */
+  initialQuantity?: number | Nil;
   mergeModes?: readonly CardMergeMode[] | Nil;
 }
 

@@ -78,6 +78,14 @@ export class ListPicker<List extends PickableList> extends Configured<List> {
     if (finishOptionsDefault?.length) this.state.finishOptionsDefault$.next(finishOptionsDefault);
     if (card) this.state.select(CardUpdater.update(card as Card));
     if (card?.details?.finish) this.state.updateSelectedFinish(card.details.finish);
+    this.raiseQuantity((options.initialQuantity ?? 1) - 1);
+  }
+
+  /** Stops at the largest quantity that the caller allows. */
+  raiseQuantity(by = 1): void {
+    const room =
+      (this.options.showQuantitySelectMax || Infinity) - this.state.quantitySelected$.value;
+    this.state.adjustQuantitySelected(Math.min(by, room));
   }
 
   isSelected(list: List): boolean {

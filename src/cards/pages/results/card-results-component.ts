@@ -18,9 +18,9 @@ import {
 } from '#cards/components';
 import type { Card } from '#cards/core';
 import { UserQuery } from '#core';
-import { ActionMenuService } from '#ui';
 import { DomEvents } from '#util';
 import { type OwnedCopies } from '#collection/components';
+import { AddToMenu } from '../add-to-menu';
 import { ResultRowComponent } from './result-row-component';
 
 const LONG_LIST = 1000;
@@ -54,7 +54,7 @@ export class CardResultsComponent {
   /** The cards are of many sets, so rows name theirs and mark those that exist only in foil. */
   readonly mixedSets = input(false);
 
-  private readonly menus = inject(ActionMenuService);
+  private readonly addTo = inject(AddToMenu);
   private readonly actions = inject(CardActionsService);
   private readonly grid = viewChild.required(CardGridComponent);
 
@@ -68,7 +68,7 @@ export class CardResultsComponent {
   private readonly openMenu = oncePerPress((card: Card) => {
     const handler = () => this.actions.showPurchaseMenu(card);
     const entries = [{ text: 'Buy / Purchase', icon: 'cart-outline', handler }];
-    void this.menus.show({ header: card.name, subHeader: card.set_name, entries });
+    void this.addTo.show(card, undefined, entries);
   });
 
   constructor() {

@@ -2,3 +2,4 @@ export * from './edit-binder';
 export * from './entry-edits';
 export * from './entry-repairs';
 export * from './storable-binder';
+export * from './take-back-edit';

@@ -67,6 +67,10 @@ export class BinderEntryEditor {
       changes.map(({ card, delta }) => changeQuantity(draft, card, delta)),
     );
 
+  /** Any number of the edits of `BinderDraft`, as one. */
+  readonly updateBinderEntries = <Result>(binderId: string, edit: (draft: BinderDraft) => Result) =>
+    this.editOrFail(binderId, edit);
+
   readonly updateBinderCardDetails = (
     binderId: string,
     card: EntryRef,

@@ -3,9 +3,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { concatMap, filter, map, mergeMap, type Observable, of, switchMap } from 'rxjs';
 import { AuthService, SyncResolution, SyncState, withoutBookkeeping } from '#core';
 import { type RecentListOptions, wholeOf } from '#decks/core';
+import { transaction } from '#platform';
 import { type Nil, Objects, shareDistinct, Uuids } from '#util';
 import { ArenaBinderSource } from '../arena';
-import { toStorable } from '../editing';
+import { takeBackEdit, toStorable } from '../editing';
 import { BinderPopulater, CachedBinderPopulater } from '../population';
 import type { Binder, BinderLike, PopulatedBinder } from '../records';
 import { getCardCount } from '../rules';
@@ -50,6 +51,7 @@ export class CollectionService extends CollectionSettings {
   readonly updateBinderCardQuantity = this.entries.updateBinderCardQuantity;
   readonly updateBinderCardQuantityDifference = this.entries.updateBinderCardQuantityDifference;
   readonly updateBinderCardQuantityDifferences = this.entries.updateBinderCardQuantityDifferences;
+  readonly updateBinderEntries = this.entries.updateBinderEntries;
   readonly updateBinderCardDetails = this.entries.updateBinderCardDetails;
   readonly updateBinderCardVersion = this.entries.updateBinderCardVersion;
   readonly fixIssues = this.entries.fixIssues;
@@ -119,6 +121,18 @@ export class CollectionService extends CollectionSettings {
     const cards = content.cards ?? earlierCards;
     const totalCards = getCardCount(cards);
     this.sync.writer.restoreContent({ ...content, id: stored.id, cards, totalCards });
+  }
+
+  /** Makes edits in one transaction. Their undo keeps whatever else has changed in the meantime. */
+  editUndoably<Result>(id: string, edit: () => Result): { result: Result; undo: () => void } {
+    const before = this.query.getEntity(id);
+    const result = transaction(edit);
+    const after = this.query.getEntity(id);
+    const undo = () => {
+      const stored = this.query.getEntity(id);
+      if (stored && before && after) this.restoreContent(takeBackEdit(stored, before, after));
+    };
+    return { result, undo };
   }
 
   resolveConflictOurs(binder: Binder): Promise<void> {

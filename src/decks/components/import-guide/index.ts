@@ -1,2 +1,3 @@
 export * from './import-columns-component';
 export * from './import-samples';
+export * from './import-text';

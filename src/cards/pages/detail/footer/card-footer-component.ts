@@ -2,13 +2,14 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { cartOutline, shareOutline, swapHorizontal } from 'ionicons/icons';
+import { add, cartOutline, shareOutline, swapHorizontal } from 'ionicons/icons';
 import { PortalOutletComponent } from '#navigation';
 import { CardActionsService } from '#cards/components';
 import { type Card, isMultiFaced } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { DayPipe, mediaSignal } from '#ui';
 import { Dates } from '#util';
+import { AddToMenu } from '../../add-to-menu';
 import { CardDetail } from '../card-detail';
 import { CardSegments } from '../card-segments';
 
@@ -26,6 +27,7 @@ export class CardFooterComponent {
   private readonly access = inject(AccessService);
   private readonly segments = inject(CardSegments);
   protected readonly actions = inject(CardActionsService);
+  protected readonly addTo = inject(AddToMenu);
   protected readonly detail = inject(CardDetail);
 
   readonly card = input.required<Card>();
@@ -41,7 +43,7 @@ export class CardFooterComponent {
   });
 
   constructor() {
-    addIcons({ cartOutline, shareOutline, swapHorizontal });
+    addIcons({ add, cartOutline, shareOutline, swapHorizontal });
   }
 
   protected share(event: Event): Promise<void> {

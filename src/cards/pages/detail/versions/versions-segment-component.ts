@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { cartOutline, ellipsisVertical, refresh } from 'ionicons/icons';
+import { addOutline, cartOutline, ellipsisVertical, refresh } from 'ionicons/icons';
 import {
   CardActionsService,
   CardImgComponent,
@@ -12,8 +12,9 @@ import {
   type InfiniteScrollEvent,
   SetImgComponent,
 } from '#cards/components';
-import { CardsService } from '#cards/core';
+import { type Card, CardsService } from '#cards/core';
 import { DebouncedClickDirective, LoadingSpinnerComponent, RequestFailedComponent } from '#ui';
+import { AddToMenu } from '../../add-to-menu';
 import { CardDetail } from '../card-detail';
 import { VersionPricesComponent } from '../widgets/version-prices-component';
 import { CardVersions } from './card-versions';
@@ -37,6 +38,7 @@ import { CardVersions } from './card-versions';
   styleUrls: ['../section.css', './versions-segment-component.css'],
 })
 export class VersionsSegmentComponent {
+  private readonly addTo = inject(AddToMenu);
   protected readonly detail = inject(CardDetail);
   protected readonly versions = inject(CardVersions);
   protected readonly actions = inject(CardActionsService);
@@ -51,7 +53,13 @@ export class VersionsSegmentComponent {
   });
 
   constructor() {
-    addIcons({ cartOutline, ellipsisVertical, refresh });
+    addIcons({ addOutline, cartOutline, ellipsisVertical, refresh });
+  }
+
+  protected showCardMenu(version: Card, event: Event): Promise<void> {
+    const handler = () => this.addTo.show(version);
+    const buttons = [{ text: 'Add to Deck / Binder', icon: 'add-outline', handler }];
+    return this.actions.showCardMenu(version, event, { buttons });
   }
 
   protected async loadMore({ target }: InfiniteScrollEvent): Promise<void> {

@@ -1,0 +1,2 @@
+export * from './card-add-to-menu-options';
+export * from './card-add-to-menu-service';

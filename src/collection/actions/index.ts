@@ -1,0 +1,4 @@
+export * from './add-to';
+export * from './menus';
+export * from './picker';
+export * from './sharing';

@@ -1,0 +1,3 @@
+export * from './binder-actions-options';
+export * from './binder-actions-service';
+export * from './binder-routes';

@@ -1,0 +1,2 @@
+export * from './binder-picker-options';
+export * from './binder-picker-service';
