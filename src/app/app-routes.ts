@@ -16,6 +16,11 @@ const PAGES: Routes = [
     data: { preload: 1000 },
   },
   {
+    path: 'collection',
+    loadChildren: () => import('#collection/pages').then((m) => m.CollectionRoutesPrimaryModule),
+    data: { preload: 1200 },
+  },
+  {
     path: 'account',
     canActivateChild: [AuthGuard],
     loadChildren: () => import('#account').then((m) => m.AccountRoutesPrimaryModule),
@@ -46,6 +51,11 @@ const OUTLETS: Routes = [
     data: { preload: 5000 },
   }),
   inOutlet('tools', { path: 'tools', children: ToolsRoutesDetailModule }),
+  inOutlet('detail', {
+    path: 'collection',
+    loadChildren: () => import('#collection/pages').then((m) => m.CollectionRoutesDetailModule),
+    data: { preload: 6000 },
+  }),
   inOutlet('modal', {
     path: 'modal',
     loadChildren: () => import('#account').then((m) => m.ModalRoutesDetailModule),

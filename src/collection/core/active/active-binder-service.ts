@@ -1,9 +1,11 @@
 import { inject, Service } from '@angular/core';
 import {
+  BehaviorSubject,
   combineLatest,
   debounceTime,
   distinctUntilChanged,
   filter,
+  first,
   map,
   type Observable,
   of,
@@ -92,17 +94,19 @@ export class ActiveBinderService {
     Arrays.toDictionary(entries, 'refId'),
   );
 
-  private readonly answer$ = derive(this.contents$, ({ wanted }) => wanted, equal).pipe(
-    switchMap((wanted) =>
-      this.cardPopulater
-        .populate(wanted, { maxAgeMillis: MAX_CARD_AGE })
-        .pipe(
-          map((population) => ({
-            wanted,
-            population,
-            byId: new Map(population.map((card) => [card.id, card])),
-          })),
-        ),
+  private readonly reloads = new BehaviorSubject<void>(undefined);
+  private readonly answer$ = combineLatest([
+    derive(this.contents$, ({ wanted }) => wanted, equal),
+    this.reloads,
+  ]).pipe(
+    switchMap(([wanted]) =>
+      this.cardPopulater.populate(wanted, { maxAgeMillis: MAX_CARD_AGE }).pipe(
+        map((population) => ({
+          wanted,
+          population,
+          byId: new Map(population.map((card) => [card.id, card])),
+        })),
+      ),
     ),
     shareDistinct(),
   );
@@ -111,6 +115,7 @@ export class ActiveBinderService {
     distinctUntilChanged((a, b) => a[0] === b[0] && a[1] === b[1]),
     map(([{ id, entries }, { byId }]) => ({
       id,
+      entries,
       cards: this.rows.join(entries, byId),
     })),
     shareDistinct(),
@@ -127,6 +132,11 @@ export class ActiveBinderService {
     (a, b) => a?.id === b?.id,
   );
   readonly populatedCards$ = derive(this.populated$, ({ cards }) => cards);
+  /** One answer, which waits for the card of a printing that has only just been added. */
+  readonly currentCards$ = combineLatest([this.cards$, this.populated$]).pipe(
+    first(([entries, populated]) => entries === populated.entries),
+    map(([, { cards }]) => cards),
+  );
   readonly loaded$ = this.follow((id) =>
     this.populated$.pipe(
       map((populated) => populated.id === id),
@@ -147,6 +157,11 @@ export class ActiveBinderService {
   );
   readonly selectionTotal$ = derive(this.selection$, getCardCount);
   readonly selected$ = derive(this.selectionTotal$, (total) => total > 0);
+
+  /** Asks again for the cards that could not be loaded. */
+  reload(): void {
+    this.reloads.next();
+  }
 
   private select<T>(read: (binder: Binder) => T, same?: Same<T>): Observable<T> {
     return derive(this.binder$, read, same);

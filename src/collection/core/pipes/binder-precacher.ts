@@ -21,6 +21,11 @@ export class BinderPrecacher {
       : this.collection.populateBinder$(binder);
   }
 
+  /** `precache` for a caller that wants the totals kept current, and has no use for the cards. */
+  warm(binder: Binder): void {
+    this.queue.add(binder, updatedTimeOf(binder));
+  }
+
   private run(waiting: Binder[]): Observable<PopulatedBinder> {
     return from(Sort.asc(waiting, ({ totalCards }) => totalCards ?? 0)).pipe(
       concatMap((binder) =>

@@ -1,0 +1,2 @@
+export * from './collection-routes-detail';
+export * from './collection-routes-primary';

@@ -1,0 +1,6 @@
+import type { Routes } from '@angular/router';
+import { CollectionOverviewPage } from './collection-overview-page';
+
+export const CollectionOverviewPageModule: Routes = [
+  { path: '', component: CollectionOverviewPage },
+];

@@ -1,0 +1,40 @@
+import { type ListTotals, totalsOf } from '#cards/components';
+import type { CardValuationService, SetStats } from '#cards/core';
+import { type Binder, getAllIds, type PopulatedBinderEntry } from '#collection/core';
+import { Sort } from '#util';
+
+export const SORT_BY_MODES = ['a-z', 'date', '% collected'] as const;
+export type SetSortMode = (typeof SORT_BY_MODES)[number];
+
+/** The figures of a whole binder. A card without a price paid costs what it is worth, and so makes no gain. */
+export async function binderTotals(
+  valuation: CardValuationService,
+  {
+    binder,
+    cards,
+    bySet,
+    point,
+  }: { binder: Binder; cards: readonly PopulatedBinderEntry[]; bySet: SetStats; point: string },
+): Promise<ListTotals> {
+  const totals = totalsOf(cards, bySet);
+  return {
+    ...totals,
+    basis: await valuation.getBasis(cards, { detail: { point, default: false } }),
+    cards: { total: totals.cards.total, unique: getAllIds(binder).length },
+  };
+}
+
+/** The codes of the sets whose code or name holds the filter, in the order of the mode. */
+export function setCodesOf(
+  { codes, names, sets, progress }: SetStats,
+  mode: SetSortMode,
+  filter = '',
+): string[] {
+  const wanted = filter.toLowerCase();
+  const shown = codes.filter((code) =>
+    [code, names[code]].some((text) => text?.toLowerCase().includes(wanted)),
+  );
+  if (mode === 'a-z') return Sort.asc(shown, (code) => sets[code]?.name);
+  if (mode === '% collected') return Sort.desc(shown, (code) => progress[code]?.percent);
+  return Sort.desc(shown, (code) => sets[code]?.released);
+}

@@ -1,0 +1,65 @@
+import { Component, computed, inject, input, viewChild } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { switchMap } from 'rxjs';
+import {
+  CardGridComponent,
+  InfiniteScrollComponent,
+  ListTemplateDirective,
+  VisualTemplateDirective,
+} from '#cards/components';
+import type { PopulatedBinderEntry } from '#collection/core';
+import { UserQuery } from '#core';
+import type { MasterDetailComponent } from '#shell/frame';
+import { LoadingSpinnerComponent } from '#ui';
+import { BinderNoticesComponent } from './binder-notices-component';
+import { BinderRowComponent } from './binder-row-component';
+import { BinderTileComponent } from './binder-tile-component';
+import type { BinderView } from './binder-view';
+import { OwnedLookups } from './owned-lookups';
+
+/** The rows of the binder view as tiles or as a list, and what follows them. */
+@Component({
+  selector: 'app-binder-cards',
+  imports: [
+    BinderNoticesComponent,
+    BinderRowComponent,
+    BinderTileComponent,
+    CardGridComponent,
+    InfiniteScrollComponent,
+    ListTemplateDirective,
+    LoadingSpinnerComponent,
+    VisualTemplateDirective,
+  ],
+  providers: [OwnedLookups],
+  templateUrl: './binder-cards-component.html',
+  styles: ':host { display: block; min-height: 400px }',
+})
+export class BinderCardsComponent {
+  readonly view = input.required<BinderView>();
+  readonly frame = input.required<MasterDetailComponent>();
+
+  private readonly user = inject(UserQuery);
+  private readonly grid = viewChild(CardGridComponent);
+
+  protected readonly gridOptions = { heightAdjust: { visual: 32 } };
+  protected readonly trackRow = (_index: number, { refId, id, details }: PopulatedBinderEntry) =>
+    `${refId}/${id}/${details?.finish}`;
+  protected readonly cached = toSignal(
+    toObservable(computed(() => this.view().canEdit())).pipe(
+      switchMap((isOwn) =>
+        this.user.selectImageCacheEnabled('binders', { modes: isOwn ? ['mine', 'all'] : ['all'] }),
+      ),
+    ),
+    { initialValue: false },
+  );
+
+  /** The scroll offset of a row within the frame's content. */
+  offsetOf(index: number): number | undefined {
+    return this.grid()?.offsetOf(index);
+  }
+
+  protected async loadMore(scroll: InfiniteScrollComponent): Promise<void> {
+    await this.view().results.pages.loadNextPage();
+    scroll.complete();
+  }
+}

@@ -1,0 +1,43 @@
+import { Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { add, bookOutline, cloudUpload, lockClosed, refresh } from 'ionicons/icons';
+import { type EndedSearch, EndOfResultsComponent } from '#cards/components';
+import { DebouncedClickDirective, NotificationBlockComponent, RequestFailedComponent } from '#ui';
+import type { BinderView } from './binder-view';
+
+/** What stands below a binder's last row: that it is empty or locked, or that the search has ended. */
+@Component({
+  selector: 'app-binder-notices',
+  imports: [
+    DebouncedClickDirective,
+    EndOfResultsComponent,
+    IonButton,
+    IonIcon,
+    NotificationBlockComponent,
+    RequestFailedComponent,
+  ],
+  templateUrl: './binder-notices-component.html',
+  styleUrl: './binder-notices-component.css',
+})
+export class BinderNoticesComponent {
+  readonly view = input.required<BinderView>();
+  readonly hasRows = input(false);
+
+  protected readonly isLocked = computed(
+    () => this.view().canEdit() && !this.view().mode.editing(),
+  );
+  protected readonly ended = computed((): EndedSearch => {
+    const { search } = this.view();
+    return {
+      retry: () => search.retry(),
+      resetSearch: (focus) => search.resetSearch(focus),
+      filtersActive: () => search.filtersEnabled() && search.filtersActive(),
+    };
+  });
+
+  constructor() {
+    addIcons({ add, bookOutline, cloudUpload, lockClosed, refresh });
+  }
+}
