@@ -28,7 +28,7 @@ export const LAYERS = [
   ['search/picker', 'decks/components', 'metagame/components', 'tournaments/components'],
   ['decks/picker', 'decks/sharing'],
   ['collection/actions'],
-  ['decks/actions'],
+  ['decks/actions', 'search/trade'],
 
   // The pages.
   [
@@ -39,7 +39,6 @@ export const LAYERS = [
     'collection/pages',
     'search/options',
     'search/global',
-    'search/trade',
     'metagame/pages',
     'tournaments/pages',
     'simulator/pages',

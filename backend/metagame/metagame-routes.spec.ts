@@ -33,7 +33,10 @@ describe('the metagame paths', () => {
     const { token, user } = await backend.signUp();
     const [{ main }] = (await get('metagame/decks')) as [Deck];
     const body = { id: crypto.randomUUID(), name: 'Mine', format: 'modern', main };
-    const saved = await backend.request(`POST /api/users/${user.id}/decks`, { body, token });
+    const saved = await backend.request(`PUT /api/users/${user.id}/decks/${body.id}`, {
+      body,
+      token,
+    });
     expect(saved.status).toBe(200);
 
     const names = await found('');

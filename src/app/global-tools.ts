@@ -106,10 +106,10 @@ export class GlobalTools {
     }
   }
 
-  /** The sheet below the tools would otherwise pull the focus out of their fields. */
+  /** The sheet below the tools would otherwise pull the focus out of their fields, and take Escape. */
   private trapFocusInSheet(traps: boolean): void {
     const sheet = this.outlets.getModalElement();
-    if (sheet) sheet.focusTrap = traps;
+    if (sheet) sheet.focusTrap = sheet.backdropDismiss = traps;
   }
 
   private isActive(): boolean {

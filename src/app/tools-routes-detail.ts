@@ -1,4 +1,10 @@
 import type { Routes } from '@angular/router';
 
 /** The pages below "tools" in the tools outlet. A tool's button shows once its page is listed here. */
-export const ToolsRoutesDetailModule: Routes = [];
+export const ToolsRoutesDetailModule: Routes = [
+  {
+    path: 'search',
+    loadChildren: () => import('#search/global').then((m) => m.GlobalSearchPageModule),
+    data: { preload: 3500 },
+  },
+];

@@ -5,10 +5,17 @@ function depthOf(overlay: Element): number {
   return (overlay as Element & { overlayIndex?: number }).overlayIndex ?? 0;
 }
 
+function zIndexOf(element: Element): number {
+  return Number((element as HTMLElement).style.zIndex);
+}
+
 /** The dialog, sheet or side menu that covers all else, if any. Toasts cover nothing. */
 export function topOverlay(document: Document): Element | null {
   const shown = [...document.querySelectorAll(`:is(${OVERLAYS}):not(.overlay-hidden)`)];
-  return shown.sort((a, b) => depthOf(a) - depthOf(b)).at(-1) ?? document.querySelector(OPEN_MENU);
+  const top = shown.sort((a, b) => depthOf(a) - depthOf(b)).at(-1);
+  const menu = document.querySelector(OPEN_MENU);
+  // The tools menu is raised above a sheet that stays open.
+  return !top || (menu && zIndexOf(menu) > zIndexOf(top)) ? menu : top;
 }
 
 /** Whether the element is in the document, and not on a page that was left. */

@@ -1,0 +1,121 @@
+import { inject, Injectable, Injector } from '@angular/core';
+import { type Params, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { CardViewerService } from '#cards/components';
+import { AuthService } from '#core';
+import { hasRoute, NamedOutletService } from '#navigation';
+import { MenuService } from '#shell/menu';
+import { SignupWizardService } from '#shell/services';
+import { mediaSignal, PromptsService } from '#ui';
+import { Timer, Urls } from '#util';
+import { CardRecords } from './card-records';
+import type { CardEntry, ItemEntry } from './global-search-state';
+import { SearchState } from './search-state';
+
+const CARD_PREFERENCES = ['preferences', 'cards'];
+const LIFE_COUNTER = ['tools', 'life'];
+const CLOSE_AFTER_VIEWER_MS = 50;
+
+/** The ways out of the global search. Most of them close it. */
+@Injectable()
+export class SearchNavigation {
+  private readonly state = inject(SearchState);
+  private readonly records = inject(CardRecords);
+  private readonly router = inject(Router);
+  private readonly navigation = inject(NavController);
+  private readonly outlets = inject(NamedOutletService);
+  private readonly menus = inject(MenuService);
+  private readonly viewer = inject(CardViewerService);
+  private readonly auth = inject(AuthService);
+  private readonly signup = inject(SignupWizardService);
+  private readonly prompts = inject(PromptsService);
+  private readonly injector = inject(Injector);
+  private readonly isLarge = mediaSignal('>=lg');
+
+  readonly hasLifeCounter = hasRoute(this.router.config, LIFE_COUNTER, 'tools');
+
+  readonly closeMenu = async (): Promise<void> => {
+    await this.menus.close('tools');
+  };
+
+  async dismiss(): Promise<void> {
+    await this.closeMenu();
+    await this.outlets.close({ outlet: 'tools' });
+  }
+
+  async viewCard(entry: CardEntry): Promise<void> {
+    const card = await this.requireRecord(entry);
+    if (!card) return;
+    await this.viewer.viewDetails(card);
+    await this.dismiss();
+  }
+
+  async viewFullImage(entry: CardEntry): Promise<void> {
+    const card = await this.requireRecord(entry);
+    const onViewDetails = () => void Timer.fn(() => this.dismiss(), CLOSE_AFTER_VIEWER_MS);
+    if (card) await this.viewer.viewFullImage(card, { onViewDetails });
+  }
+
+  async cardResultPressed(entry: CardEntry, event: Event): Promise<void> {
+    const [card, { CardAddToMenuService }] = await Promise.all([
+      this.requireRecord(entry),
+      import('#collection/actions'),
+    ]);
+    if (card) await this.injector.get(CardAddToMenuService).showAddToMenu(card, { event });
+  }
+
+  async viewItem(item: ItemEntry): Promise<void> {
+    const isDeck = item.type === 'deck';
+    const link = isDeck ? this.getDeckRouterLink(item) : this.getBinderRouterLink(item);
+    const term = isDeck ? undefined : item.match?.value || item.match?.exerpt;
+    await this.dismiss();
+    await this.router.navigate(link, { queryParams: { term } });
+  }
+
+  viewAllSearchResults(route = '/cards', advanced?: boolean): Promise<void> {
+    return this.leaveFor(route, { q: this.state.filterTerm(), advanced });
+  }
+
+  goToCardsAndPrices(): Promise<void> {
+    return this.leaveFor('/cards');
+  }
+
+  canGoToCardsPreferences(): boolean {
+    return !this.auth.user() || hasRoute(this.router.config, CARD_PREFERENCES, 'detail');
+  }
+
+  async goToCardsPreferences(): Promise<void> {
+    await this.dismiss();
+    if (this.auth.isAuthenticated()) await this.outlets.navigate(CARD_PREFERENCES);
+    else await this.signup.goToSignup({ returnURL: this.router.url });
+  }
+
+  async goToLifeCounter(): Promise<void> {
+    await this.outlets.navigate(LIFE_COUNTER, { outlet: 'tools' });
+  }
+
+  private getDeckRouterLink({ id, name }: ItemEntry) {
+    // A name without Latin letters or digits would leave its segment of the URL empty.
+    return this.linkTo(['decks', Urls.urlify(name) || '-', id], ['decks', 'decklist-tools', id]);
+  }
+
+  private getBinderRouterLink({ id }: ItemEntry) {
+    return this.linkTo(['collection', id], ['collection', 'binder-tools', id]);
+  }
+
+  private linkTo(primary: string[], tools: string[]) {
+    return ['/', { outlets: { primary, detail: this.isLarge() ? tools : null } }];
+  }
+
+  private async leaveFor(route: string, queryParams?: Params): Promise<void> {
+    await this.dismiss();
+    await this.navigation.navigateForward([route], { queryParams });
+  }
+
+  private async requireRecord(entry: CardEntry) {
+    const card = await this.records.recordOf(entry);
+    const message = `${entry.name} could not be loaded. Check your connection, then try again.`;
+    if (!card) await this.prompts.notifyMessage({ message, color: 'danger' });
+    return card;
+  }
+}
