@@ -169,7 +169,9 @@ describe('decks', () => {
       ada,
       body,
     );
-    expect(docs.map(({ name }) => name)).toEqual(['Fog']);
+    const names = docs.map(({ name }) => name);
+    expect(names[0]).toBe('Fog');
+    expect(names).not.toContain('Opt');
   });
 
   it.each(Object.entries(SAMPLE_DECK_IDS))('has the legal sample deck "%s"', async (_, id) => {

@@ -4,7 +4,6 @@ import {
   type DeckCard,
   type DeckChange,
   DeckPatch,
-  getCombinedZones,
   getDeckColors,
   zoneOf,
 } from '#decks/core/pure';
@@ -13,14 +12,13 @@ import type { Catalogue } from '../catalogue/catalogue';
 import type { Database } from '../database';
 import { OwnedDocuments, type Stored } from '../documents/owned-documents';
 import { pageOf, type PageQuery } from '../http/paging';
-import type { DeckSource, PlayedDeck } from '../synergies/deck-source';
-import { isPrecon, preconDecks } from './precon-decks';
+import { preconDecks } from './precon-decks';
 import { SAMPLE_DECKS_DATE, sampleDecks } from './sample-decks';
 
 const DIFF_VERSION = 1;
 
 /** The stored decks, each with the history of its saves. */
-export class Decks implements DeckSource {
+export class Decks {
   readonly documents: OwnedDocuments<Deck>;
 
   constructor(
@@ -50,17 +48,6 @@ export class Decks implements DeckSource {
       ? this.database.all<{ record: string }>(sql, id)
       : [];
     return pageOf(rows, query, ({ record }) => JSON.parse(record) as DeckChange);
-  }
-
-  publicDecks(): PlayedDeck[] {
-    return this.documents.readPublic().flatMap((deck) => {
-      // Their cards are drawn by chance, and say nothing about what goes together.
-      if (isPrecon(deck)) return [];
-      const played = getCombinedZones(deck, { zones: ['main', 'command'] });
-      const oracleIds = new Set(played.flatMap(({ oracle_id }) => oracle_id || []));
-      // A deck without cards would only thin out the share of every card.
-      return oracleIds.size ? { format: deck.format?.trim().toLowerCase() ?? '', oracleIds } : [];
-    });
   }
 
   /** Lists of decks show their colours without fetching any card. */

@@ -8,7 +8,12 @@ export interface SampleDeckList {
   tags: string[];
   /** The deck's icon, and in a commander deck its commander. */
   face: string;
-  /** Names, parted by bars or line ends, each with its count in front unless that is 1. */
+  /** A card of the sideboard. */
+  companion?: string;
+  /**
+   * Names, parted by bars or line ends, each with its count in front unless that is 1. Card tags
+   * and a finish follow the name: "3 Shock #burn #removal | Shock *foil #burn".
+   */
   main: string;
   sb?: string;
 }
@@ -100,5 +105,22 @@ export const SAMPLE_DECK_LISTS: readonly SampleDeckList[] = [
       2 Garruk Wildspeaker | Dryad Arbor | 3 Cavern of Souls | 14 Forest`,
     sb: `3 Heroic Intervention | 3 Scavenging Ooze | 3 Beast Within | 2 Naturalize | 2 Thragtusk
       2 Pithing Needle`,
+  },
+  {
+    id: SAMPLE_DECK_IDS.prowess,
+    name: 'Nine Lives',
+    format: 'legacy',
+    description: 'Nothing costs more than two, so Lurrus brings back whatever falls.',
+    tags: ['aggro', 'companion'],
+    face: 'Lurrus of the Dream-Den',
+    companion: 'Lurrus of the Dream-Den',
+    main: `4 Monastery Swiftspear #threats | 4 Goblin Guide #threats | 4 Young Pyromancer #threats
+      3 Kiln Fiend #threats | 4 Mogg Fanatic #recursion #removal
+      2 Grim Lavamancer #removal | 3 Lightning Bolt *nonfoil #burn #removal
+      Lightning Bolt *foil #burn #removal | 4 Lightning Helix #burn #removal | 4 Boros Charm #burn
+      3 Path to Exile #removal | 2 Faithless Looting | 2 Bonesplitter #recursion
+      4 Arid Mesa | 4 Sacred Foundry | 9 Mountain | 3 Plains`,
+    sb: `Lurrus of the Dream-Den | 3 Wear // Tear | 3 Tormod's Crypt #recursion | 3 Abrade
+      3 Searing Blaze | 2 Pithing Needle`,
   },
 ];

@@ -73,10 +73,6 @@ export class OwnedDocuments<Doc extends Draft> {
     return doc;
   }
 
-  readPublic(): Stored<Doc>[] {
-    return this.select('NOT private');
-  }
-
   /**
    * The ids of a user's records in order of creation, so that a save between two pages moves
    * nothing.

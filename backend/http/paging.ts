@@ -2,7 +2,7 @@ import type { PagedResult } from '#util';
 import { Schema } from './schema';
 
 const DEFAULT_LIMIT = 50;
-const MAX_LIMIT = 1000;
+export const MAX_LIMIT = 1000;
 
 export interface PageQuery {
   page?: number;

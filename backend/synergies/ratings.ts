@@ -9,7 +9,11 @@ export interface Synergy {
 
 /** Each user's rating of each set of cards. */
 export class Ratings {
-  constructor(private readonly database: Database) {
+  /** @param samples ratings of no account, with sorted ids, which count towards the means */
+  constructor(
+    private readonly database: Database,
+    private readonly samples: readonly Synergy[] = [],
+  ) {
     database.exec(`CREATE TABLE IF NOT EXISTS synergy_ratings (
       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
       cards TEXT NOT NULL,
@@ -45,9 +49,13 @@ export class Ratings {
   synergies(userId?: string): Synergy[] {
     return this.database
       .all<{ cards: string; score: number; updated: string }>(
-        `SELECT cards, round(avg(score), 2) AS score, max(updated) AS updated FROM synergy_ratings
-         WHERE user_id = coalesce(?, user_id) GROUP BY cards`,
+        `SELECT cards, round(avg(score), 2) AS score, max(updated) AS updated FROM (
+           SELECT cards, score, updated FROM synergy_ratings WHERE user_id = coalesce(?, user_id)
+           UNION ALL
+           SELECT value ->> 'oracle_ids', value ->> 'score', value ->> 'updated' FROM json_each(?)
+         ) GROUP BY cards`,
         userId ?? null,
+        JSON.stringify(userId ? [] : this.samples),
       )
       .map(({ cards, score, updated }) => ({
         oracle_ids: JSON.parse(cards) as string[],

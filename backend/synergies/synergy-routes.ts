@@ -2,11 +2,15 @@ import type { FastifyInstance } from 'fastify';
 import type { Backend } from '../backend';
 import { CONDITIONS, pageOfCards, SEARCH_QUERY, type SearchQuery } from '../cards/search-request';
 import { HttpError } from '../http/http-error';
-import { PAGE_QUERY, pageOf, type PageQuery } from '../http/paging';
+import { MAX_LIMIT, PAGE_QUERY, pageOf, type PageQuery } from '../http/paging';
 import { Schema } from '../http/schema';
 import { searchRows } from '../search/search-rows';
+import { kindredRows } from './kindred-rows';
+import { PublicDecks } from './public-decks';
 import { Ratings, type Synergy } from './ratings';
-import { filterSynergies, recommend, scoreDeck } from './synergy-rules';
+import { sampleRatings } from './sample-ratings';
+import { scoreDeck } from './score-deck';
+import { filterSynergies, recommend } from './synergy-rules';
 
 const IDS = Schema.list(Schema.id);
 const FORMATS = Schema.list(Schema.text(100), 50);
@@ -39,13 +43,17 @@ const SYNERGY_REQUEST = {
 
 export function synergyRoutes(server: FastifyInstance, backend: Backend): void {
   const { catalogue, sessions } = backend;
-  const ratings = new Ratings(backend.database);
+  const ratings = new Ratings(backend.database, sampleRatings(catalogue));
+  const publicDecks = new PublicDecks(backend.database, backend.decks.documents);
+  const isBasicLand = (oracleId: string) => {
+    const [row] = catalogue.index.rowsWith('oracle_id', oracleId);
+    const supertypes = catalogue.index.column('card_faces.supertypes');
+    return row !== undefined && supertypes.entryAt(row).includes('Basic');
+  };
   const populated = (synergy: Synergy) => ({
     ...synergy,
     cards: synergy.oracle_ids.flatMap((id) => catalogue.byOracleId(id) ?? []),
   });
-  const decksOf = (formats: string[]) =>
-    backend.decks.publicDecks().filter(({ format }) => !formats.length || formats.includes(format));
 
   server.post<{ Body: { oracle_ids: string[]; score: number } }>(
     '/api/cards/synergy',
@@ -83,7 +91,9 @@ export function synergyRoutes(server: FastifyInstance, backend: Backend): void {
       }).sort((a, b) =>
         query.orderBy === 'updated' ? b.updated.localeCompare(a.updated) : b.score - a.score,
       );
-      return pageOf(found, query, (synergy) => (query.populate ? populated(synergy) : synergy));
+      // A deck's total and its anti-synergies, which come last, need the whole list.
+      const page = { ...query, limit: query.limit || MAX_LIMIT };
+      return pageOf(found, page, (synergy) => (query.populate ? populated(synergy) : synergy));
     });
   }
 
@@ -100,9 +110,12 @@ export function synergyRoutes(server: FastifyInstance, backend: Backend): void {
     },
     ({ query, body: { q = [], w = [], formats = [] } }) => {
       const { index } = catalogue;
-      const rows = recommend(w, decksOf(formats), ratings.synergies()).flatMap((id) =>
+      const decks = publicDecks.poolsOf(formats).flatMap((pool) => [...pool.decks()]);
+      const partners = recommend(w, decks, ratings.synergies()).flatMap((id) =>
         index.rowsWith('oracle_id', id),
       );
+      // Many formats have no public deck, so cards that resemble the deck's own fill up the list.
+      const rows = [...new Set([...partners, ...kindredRows(index, w)])];
       // Basic lands share a deck with everything, and need nobody's advice.
       const conditions = [...q, '!card_faces.supertypes=Basic', `legalities=${formats.join(',')}`];
       return pageOfCards(
@@ -123,7 +136,7 @@ export function synergyRoutes(server: FastifyInstance, backend: Backend): void {
       schema: { body: Schema.record({ cards: Schema.list(deckCard, 5000) }, { formats: FORMATS }) },
     },
     ({ body: { cards, formats = [] } }) => ({
-      doc: scoreDeck(cards, decksOf(formats), ratings.synergies()),
+      doc: scoreDeck(cards, publicDecks.peersOf(formats), isBasicLand),
     }),
   );
 }

@@ -1,4 +1,3 @@
-import type { PlayedDeck } from './deck-source';
 import type { Synergy } from './ratings';
 
 export interface SynergyFilter {
@@ -12,16 +11,6 @@ export interface SynergyFilter {
   /** A synergy needs one of these, if any are given. */
   required?: string[];
 }
-
-export interface DeckScores {
-  power: { score: number; explanation: { oracleId: string; score: number }[] };
-  synergy: { score: number; explanation: { oracleIds: string[]; score: number }[] };
-}
-
-const MAX_POWER = 1000;
-
-const byScore = (a: { score: number }, b: { score: number }) => b.score - a.score;
-const sumOf = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0);
 
 export function filterSynergies(synergies: Synergy[], filter: SynergyFilter): Synergy[] {
   const { subject, strict } = filter;
@@ -50,7 +39,7 @@ export function filterSynergies(synergies: Synergy[], filter: SynergyFilter): Sy
  */
 export function recommend(
   oracleIds: string[],
-  decks: readonly PlayedDeck[],
+  decks: readonly ReadonlySet<string>[],
   synergies: Synergy[],
 ): string[] {
   const given = new Set(oracleIds);
@@ -59,7 +48,7 @@ export function recommend(
     for (const id of cards) if (!given.has(id)) points.set(id, (points.get(id) ?? 0) + amount);
   };
   for (const deck of decks) {
-    const cards = [...deck.oracleIds];
+    const cards = [...deck];
     award(cards, cards.filter((id) => given.has(id)).length);
   }
   for (const { oracle_ids, score } of synergies) {
@@ -69,33 +58,4 @@ export function recommend(
     .filter(([, score]) => score > 0)
     .sort(([, a], [, b]) => b - a)
     .map(([id]) => id);
-}
-
-/**
- * A card's power is the share of stored decks that play it, out of 1000, and a deck's power the
- * mean over its copies. Its synergy is the sum of the synergies that lie wholly within it.
- */
-export function scoreDeck(
-  cards: { oracle_id: string; quantity: number }[],
-  decks: readonly PlayedDeck[],
-  synergies: Synergy[],
-): DeckScores {
-  const among = [...new Set(cards.map(({ oracle_id }) => oracle_id))];
-  const powerOf = (id: string) =>
-    Math.round(
-      (MAX_POWER * decks.filter((deck) => deck.oracleIds.has(id)).length) / (decks.length || 1),
-    );
-  const copies = sumOf(cards.map(({ quantity }) => quantity));
-  const power = sumOf(cards.map(({ oracle_id, quantity }) => quantity * powerOf(oracle_id)));
-  const within = filterSynergies(synergies, { among, strict: true }).sort(byScore);
-  return {
-    power: {
-      score: Math.round(power / (copies || 1)),
-      explanation: among.map((oracleId) => ({ oracleId, score: powerOf(oracleId) })).sort(byScore),
-    },
-    synergy: {
-      score: sumOf(within.map(({ score }) => score)),
-      explanation: within.map(({ oracle_ids, score }) => ({ oracleIds: oracle_ids, score })),
-    },
-  };
 }

@@ -9,4 +9,8 @@ export const DecksRoutesDetailModule: Routes = [
         (m) => m.DecksOverviewStatsPageModule,
       ),
   },
+  {
+    path: 'decklist-stats',
+    loadChildren: () => import('#decks/analysis').then((m) => m.DecklistStatsPageModule),
+  },
 ];

@@ -7,6 +7,12 @@ const resolve: ResolveData = { deck };
 
 /** The pages below "decks" in the main outlet. */
 export const DecksRoutesPrimaryModule: Routes = [
+  {
+    path: ':name/:id/visual',
+    resolve,
+    loadChildren: () => import('#decks/analysis').then((m) => m.DecklistViewVisualModule),
+    data: { preload: true },
+  },
   { path: ':name', resolve, children: [] },
   { path: ':name/:id', resolve, children: [], data: { preload: true } },
 ];

@@ -50,8 +50,14 @@ export class SynergyQueryService {
       .pipe(map(({ docs }) => docs));
   }
 
+  /** Fails with the request, since an empty list would say that there are no synergies. */
   querySynergiesByMode(options?: SynergyQueryOptions): Observable<CardSynergy[]> {
-    return this.client.getSynergies(this.parseOptions(options)).pipe(map(({ docs }) => docs));
+    return this.client.getSynergies(this.parseOptions(options)).pipe(
+      map(({ docs, failed, error }) => {
+        if (failed) throw new Error('The synergies could not be loaded.', { cause: error });
+        return docs;
+      }),
+    );
   }
 
   parseOptions(options: SynergyQueryOptions = {}): SynergyQuery {

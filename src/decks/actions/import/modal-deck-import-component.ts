@@ -12,10 +12,8 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { arrowForward, clipboard, close, folderOpenOutline } from 'ionicons/icons';
-import { PlatformService } from '#core';
+import { ImportText } from '#decks/components';
 import { CardListImporter, hasCards } from '#decks/core';
-import { RequestProgress } from '#navigation';
-import { CLIPBOARD_PLUGIN, TextFilePicker } from '#platform';
 import { DebouncedClickDirective, html, type Markup, mediaSignal, PromptsService } from '#ui';
 import { DeckImportGuideComponent } from './deck-import-guide-component';
 import { type DeckImportResult, IMPORTED_ZONES } from './deck-import-result';
@@ -56,43 +54,25 @@ export class ModalDeckImportComponent {
   /** Gets each try that brought cards or failures. The modal stays open unless it answers true. */
   handleResult?: (result: DeckImportResult) => Promise<boolean>;
 
-  private readonly clipboard = inject(CLIPBOARD_PLUGIN);
-  private readonly files = inject(TextFilePicker);
   private readonly importer = inject(CardListImporter);
-  private readonly progress = inject(RequestProgress);
   private readonly prompts = inject(PromptsService);
-  private readonly isImporting = signal(false);
 
-  readonly text = signal('');
-  readonly canImport = computed(() => !!this.text() && !this.isImporting());
+  readonly list = new ImportText('a decklist');
+  readonly canImport = computed(() => !!this.list.text() && !this.list.isParsing());
 
   protected readonly segment = signal<unknown>('import');
   protected readonly placeholder = DECK_IMPORT_PLACEHOLDER;
-  protected readonly hasClipboard = inject(PlatformService).isClipboardSupported();
   protected readonly isWide = mediaSignal('>sm');
 
   constructor() {
     addIcons({ arrowForward, clipboard, close, folderOpenOutline });
   }
 
-  async pasteFromClipboard(): Promise<void> {
-    try {
-      this.text.set((await this.clipboard.read()).value);
-    } catch {
-      const message = 'Failed to paste from clipboard. Have you copied a decklist yet?';
-      await this.prompts.notifyMessage({ message, duration: 3000 });
-    }
-  }
-
-  async uploadFile(): Promise<void> {
-    const text = await this.files.pick();
-    if (text !== undefined) this.text.set(text);
-  }
-
   async import(): Promise<void> {
     if (!this.canImport()) return;
-    const text = this.text();
-    const parsed = await this.parse(text);
+    const text = this.list.text();
+    const parsed = await this.list.parse();
+    if (!parsed) return;
     const deck = deckOfLines(parsed.lines, this.format);
     const failures = failedLines(parsed, (line) => this.importer.isLineIgnored(line));
     const notes = listNotes([...new Set([...failures, ...parsed.warnings])]);
@@ -118,18 +98,6 @@ export class ModalDeckImportComponent {
 
   cancel(): void {
     void this.close({ text: '' });
-  }
-
-  private async parse(text: string) {
-    const finish = this.progress.start();
-    this.isImporting.set(true);
-    try {
-      const overlay = { message: 'Importing, please wait...', backdropDismiss: false };
-      return await this.prompts.doInSpinner(() => this.importer.parse(text), overlay);
-    } finally {
-      this.isImporting.set(false);
-      finish();
-    }
   }
 
   private async close(result: DeckImportResult): Promise<void> {

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { isCompanion } from '#cards/core';
+import { type CardListCard, isCompanion } from '#cards/core';
+import { CardAddToMenuService } from '#collection/actions';
 import {
   canAddCommander,
   type Deck,
@@ -30,6 +31,7 @@ const REMOVE = { text: 'Remove', icon: 'trash', role: 'destructive' };
 /** The menus of one entry: of an ordinary card, of a commander and of a companion. */
 @Service()
 export class CardMenus {
+  private readonly addTo = inject(CardAddToMenuService);
   private readonly choices = inject(CardChoices);
   private readonly commandZone = inject(CommandZoneEdits);
   private readonly edits = inject(EntryEdits);
@@ -67,6 +69,7 @@ export class CardMenus {
           ...buttons,
           this.tagsEntry(deck, card),
           synergy,
+          ...this.passOnEntries(deck, card, options),
           ...this.moveEntries(deck, card),
           ...this.promotionEntries(deck, card),
           this.featureEntry(deck, card, card.name),
@@ -155,6 +158,27 @@ export class CardMenus {
       entries,
     };
     return this.menus.show(deck.format, menu, options);
+  }
+
+  private passOnEntries({ id }: Deck, card: ZoneEntry, { event }: CardMenuOptions) {
+    const entry = card as CardListCard;
+    const tracked = (run: () => unknown) =>
+      this.tracked('card-add-move-to', card, run, 'binder-actions');
+    return [
+      {
+        text: 'Move to deck or binder...',
+        icon: 'caret-forward-outline',
+        when: card.refId,
+        handler: tracked(() =>
+          this.addTo.showMoveToMenu(entry, { id, type: 'deck', zone: card.zone }, { event }),
+        ),
+      },
+      {
+        text: 'Add to deck or binder...',
+        icon: 'add-outline',
+        handler: tracked(() => this.addTo.showAddToMenu(entry, { event, origin: { id } })),
+      },
+    ];
   }
 
   private moveEntries(deck: Deck, card: ZoneEntry): ActionMenuEntry[] {

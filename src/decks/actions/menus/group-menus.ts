@@ -1,5 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ShareEntries } from '#cards/components';
+import type { CardListCard } from '#cards/core';
+import { CardAddToMenuService } from '#collection/actions';
 import { type Deck, getDeckName } from '#decks/core';
 import type { ActionMenuEntry } from '#ui';
 import { DomEvents } from '#util';
@@ -15,6 +17,7 @@ const REMOVE_ALL = { text: 'Remove all', icon: 'trash', role: 'destructive' };
 /** The menus of several entries at once: a group of the deck view, and the ideas. */
 @Service()
 export class GroupMenus {
+  private readonly addTo = inject(CardAddToMenuService);
   private readonly edits = inject(EntryEdits);
   private readonly menus = inject(DeckMenus);
   private readonly shareIcon = inject(ShareEntries).icon;
@@ -81,10 +84,16 @@ export class GroupMenus {
   private passOnEntries(
     deck: Deck,
     cards: readonly ZoneEntry[],
-    _options: DeckMenuOptions,
+    { event }: DeckMenuOptions,
     share: ActionMenuEntry,
   ): ActionMenuEntry[] {
     return [
+      {
+        text: 'Add all to deck or binder',
+        icon: 'add-outline',
+        handler: () =>
+          this.addTo.showAddToMenu(cards as CardListCard[], { event, origin: { id: deck.id } }),
+      },
       { text: 'Share all', icon: this.shareIcon, ...share },
       {
         text: 'Buy all',

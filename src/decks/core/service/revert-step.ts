@@ -16,32 +16,29 @@ export function revertStep(current: Deck, before: Deck, after: Deck): Deck {
 }
 
 function revertZone(current: DeckCard[], before: DeckCard[], after: DeckCard[]): DeckCard[] {
-  const [earlier, later] = [byRef(before), byRef(after)];
-  const entries = [...byRef(current)];
-  const indexOf = (ref: string) => entries.findIndex(([other]) => other === ref);
-
+  const [entries, earlier, later] = [byRef(current), byRef(before), byRef(after)];
   for (const [ref, added] of later) {
-    const index = earlier.has(ref) ? -1 : indexOf(ref);
-    const entry = entries[index]?.[1];
-    if (entry) entries[index] = [ref, { ...entry, quantity: entry.quantity - added.quantity }];
+    const entry = earlier.has(ref) ? undefined : entries.get(ref);
+    if (entry) entries.set(ref, { ...entry, quantity: entry.quantity - added.quantity });
   }
 
   // An entry that comes back stands behind the one that it followed before.
-  let previous = -1;
+  const leading: DeckCard[] = [];
+  const followers = new Map<string, DeckCard[]>();
+  let place = leading;
   for (const [ref, was] of earlier) {
-    const [became, index] = [later.get(ref), indexOf(ref)];
-    const entry = entries[index]?.[1];
+    const [became, entry] = [later.get(ref), entries.get(ref)];
     const lost = was.quantity - (became?.quantity ?? 0);
     if (entry && (became || entry.id === was.id)) {
-      if (was !== became) entries[index] = [ref, revertEntry(entry, was, became, lost)];
-      previous = index;
+      if (was !== became) entries.set(ref, revertEntry(entry, was, became, lost));
+      followers.set(ref, (place = []));
     } else if (lost > 0) {
       // Another printing may have taken the `refId` meanwhile.
-      const own = entry ? { ...was, refId: Uuids.generateUUID() } : was;
-      entries.splice(++previous, 0, ['', { ...own, quantity: lost }]);
+      place.push({ ...was, ...(entry && { refId: Uuids.generateUUID() }), quantity: lost });
     }
   }
-  return entries.map(([, entry]) => entry).filter(({ quantity }) => quantity > 0);
+  const rest = [...entries].flatMap(([ref, entry]) => [entry, ...(followers.get(ref) ?? [])]);
+  return [...leading, ...rest].filter(({ quantity }) => quantity > 0);
 }
 
 /** `became` is missing where the step removed the entry and the user has added it again. */

@@ -1,2 +1,3 @@
 export * from './confirm-unloaded';
 export * from './deck-sharer';
+export * from './count-unloaded';
