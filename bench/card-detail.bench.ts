@@ -1,28 +1,38 @@
 import type { CDPSession, Page } from '@playwright/test';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
 import { inBrowser } from './browser';
 import { type Benchmark, type Row, under } from './harness';
-import { writeBulkFile } from './large-catalogue';
+import { withBulkFile } from './large-catalogue';
 
 const WARM_UP = 15;
 const VISITS = 200;
 const DETACHED = 2;
 const ENGINE_TYPES = ['code', 'hidden', 'native', 'synthetic'];
 
-/** Opens the tiles in turn and closes each. Gives the times from the tap to the card's first frame. */
+/**
+ * Opens and closes tile after tile down the list, none twice. Gives the times from the tap to the
+ * card's first frame.
+ */
 function visit(page: Page, count: number): Promise<number[]> {
   return page.evaluate(async (count) => {
     const find = (selector: string) => document.querySelector<HTMLElement>(selector);
     const until = async (test: () => unknown) => {
       while (!test()) await new Promise(requestAnimationFrame);
     };
+    const opened = ((window as { opened?: Set<string> }).opened ??= new Set());
+    const nextTile = () =>
+      [...document.querySelectorAll<HTMLAnchorElement>('a.tile')].find(
+        ({ pathname }) => !opened.has(pathname),
+      );
     const times: number[] = [];
     for (let turn = 0; turn < count; turn++) {
-      const tiles = document.querySelectorAll<HTMLElement>('a.tile');
+      await until(nextTile);
+      const tile = nextTile()!;
+      opened.add(tile.pathname);
+      tile.scrollIntoView({ block: 'center' });
+      // The grid draws the new rows first.
+      await new Promise((resolve) => setTimeout(resolve, 100));
       const start = performance.now();
-      tiles[turn % 10]?.click();
+      tile.click();
       await until(() => find('qv-card-picture'));
       await new Promise(requestAnimationFrame);
       times.push(performance.now() - start);
@@ -89,15 +99,7 @@ async function measureVisits(page: Page): Promise<Row[]> {
   ];
 }
 
-const benchmark: Benchmark = async () => {
-  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
-  const CATALOGUE = path.join(folder, 'cards.json');
-  try {
-    writeBulkFile(CATALOGUE);
-    return await inBrowser('app', measureVisits, { CATALOGUE });
-  } finally {
-    rmSync(folder, { recursive: true, force: true });
-  }
-};
+const benchmark: Benchmark = () =>
+  withBulkFile((CATALOGUE) => inBrowser('app', measureVisits, { CATALOGUE }));
 
 export default benchmark;

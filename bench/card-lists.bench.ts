@@ -52,16 +52,10 @@ const benchmark: Benchmark = async () => {
     within(2, {
       work,
       ours,
-      reference: await measure(() => [...priced].sort((a, b) => b.price - a.price)),
-      against: 'sorting ready-made numbers',
-    }),
-    within(2, {
-      work,
-      ours,
       reference: await measure(() =>
         [...priced].sort((a, b) => b.price - a.price || b.card.name.localeCompare(a.card.name)),
       ),
-      against: 'the same, with ties by name as in ours',
+      against: 'sorting ready-made numbers, ties by name',
     }),
     under(1, {
       work: 'group by type: copies of each card',

@@ -1,15 +1,12 @@
 import { defer } from 'rxjs';
-import { buildBulkCard, TestBackend } from '#backend/testing';
+import { type BulkCard, TestBackend } from '#backend/testing';
 import { type Card, searchConditions, type SearchOptions } from '#cards/core/pure';
 import { CardLookup, parseCSV, parseText } from '#decks/core/pure';
-import { type Benchmark, measure, type Row, within } from './harness';
+import { type Benchmark, measure, type Row, under } from './harness';
+import { printing, withBulkFile } from './large-catalogue';
 
-const [FEW, MANY] = [1000, 10_000];
+const LINES = 10_000;
 const PAGE_SIZE = 500;
-
-/** Names end at their first digit, so these are spelled in letters. */
-const nameOf = (index: number) =>
-  `Bear ${[...String(index).padStart(4, '0')].map((digit) => 'aeioulmnrs'[+digit]).join('')}`;
 
 /** The paging of the application's client, which itself needs Angular. */
 async function search(backend: TestBackend, options: SearchOptions): Promise<Card[]> {
@@ -28,42 +25,36 @@ async function search(backend: TestBackend, options: SearchOptions): Promise<Car
 }
 
 /** Every line names another card, and the time includes the local back end's searches. */
-const benchmark: Benchmark = async () => {
-  const cards = Array.from({ length: MANY }, (_, index) =>
-    buildBulkCard({ name: nameOf(index), collector_number: String(index + 1) }),
-  );
-  const backend = await TestBackend.start({ cards });
+async function measureImports(backend: TestBackend): Promise<Row[]> {
+  const cards = Array.from({ length: LINES }, (_, index) => printing(index * 7));
   const find = (options: SearchOptions) => defer(() => search(backend, options));
   const lookup = new CardLookup({ find, isRefusal: () => false }, { fields: [], put: () => 0 });
+  const linesOf = (write: (card: BulkCard) => string) => cards.map(write).join('\n');
 
+  const names = linesOf(({ name }) => `2 ${name}`);
+  const printings = linesOf((card) => `2 ${card.name} (${card.set.toUpperCase()}) ${card.collector_number}`);
+  const table = linesOf((card) => `2,${card.name},${card.set},${card.collector_number},$1.50`);
   const formats = {
-    text: (some: typeof cards) =>
-      parseText(some.map(({ name }) => `2 ${name} (TST)`).join('\n'), lookup),
-    CSV: (some: typeof cards) => {
-      const rows = some.map((card) => `2,${card.name},tst,${card.collector_number},$1.50`);
-      const table = ['qty,name,code,number,purchase price', ...rows].join('\n');
-      return parseCSV(table, lookup, async () => ({ rates: {} }));
-    },
+    names: () => parseText(names, lookup),
+    'names with printings': () => parseText(printings, lookup),
+    CSV: () => parseCSV(`qty,name,code,number,purchase price\n${table}`, lookup, async () => ({ rates: {} })),
   };
-  try {
-    const rows: Row[] = [];
-    for (const [format, parse] of Object.entries(formats)) {
-      const time = (count: number) =>
-        measure(
-          async () => {
-            const result = await parse(cards.slice(0, count));
-            if (result.cards.length !== count) throw new Error(`The ${format} import lost cards.`);
-          },
-          { runs: 3 },
-        );
-      const [reference, ours] = [await time(FEW), await time(MANY)];
-      const work = `importing 10,000 lines of ${format}`;
-      rows.push(within(12, { work, ours, reference, against: '1,000 lines' }));
-    }
-    return rows;
-  } finally {
-    await backend.stop();
+
+  const rows: Row[] = [];
+  for (const [format, parse] of Object.entries(formats)) {
+    const importAll = async () => {
+      if ((await parse()).cards.length !== LINES) throw new Error(`The import of ${format} lost cards.`);
+    };
+    const ours = await measure(importAll, { runs: 1 });
+    rows.push(under(3000, { work: `importing 10,000 lines of ${format}, of 100,000 printings`, ours }));
   }
-};
+  return rows;
+}
+
+const benchmark: Benchmark = () =>
+  withBulkFile(async (CATALOGUE) => {
+    const backend = await TestBackend.start({ settings: { CATALOGUE } });
+    return measureImports(backend).finally(() => backend.stop());
+  });
 
 export default benchmark;

@@ -1,4 +1,6 @@
-import { closeSync, openSync, writeSync } from 'node:fs';
+import { closeSync, mkdtempSync, openSync, rmSync, writeSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
 import { buildBulkCard, type BulkCard } from '#backend/testing';
 import { SeededRandom } from '../backend/random/seeded-random';
 
@@ -66,4 +68,16 @@ export function writeBulkFile(file: string): void {
   }
   writeSync(descriptor, '\n]');
   closeSync(descriptor);
+}
+
+/** Does the work with such a file, for the setting CATALOGUE, and deletes it afterwards. */
+export async function withBulkFile<T>(work: (file: string) => Promise<T>): Promise<T> {
+  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
+  const file = path.join(folder, 'cards.json');
+  try {
+    writeBulkFile(file);
+    return await work(file);
+  } finally {
+    rmSync(folder, { recursive: true, force: true });
+  }
 }

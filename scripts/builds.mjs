@@ -43,7 +43,7 @@ const gallery = (configuration) => ({
 /** The builds, by the name of their folder in `dist/`. */
 const BUILDS = {
   app: { sources: SOURCES, make: buildRelease },
-  blank: { sources: ['bench/blank/**', 'src/index.html', '*.json'], make: buildBlankPage },
+  blank: { sources: ['bench/blank/**', '*.json'], make: buildBlankPage },
   gallery: gallery('gallery'),
   'gallery-release': gallery('gallery,gallery-release'),
 };

@@ -90,5 +90,7 @@ export function settingArguments({ production }) {
     values: readSettings(),
     version: production ? readVersion() : undefined,
   };
-  return ['--define', `QUIVANE_BUILD=${JSON.stringify(build)}`];
+  // As a string: for an object the bundler adds a call to the top of every module, which makes
+  // every chunk depend on the main file.
+  return ['--define', `QUIVANE_BUILD=${JSON.stringify(JSON.stringify(build))}`];
 }

@@ -3,7 +3,7 @@ import type { Entry, RowTest } from './column';
 import { readComparison, spellingsOf } from './comparison';
 import { fieldKind } from './fields';
 import { matchManaCost } from './match-mana-cost';
-import { inOrder, matchText, type ValueTest, wordBeginnings } from './match-text';
+import { inOrder, matchText, startsWithAny, type ValueTest, wordBeginnings } from './match-text';
 import { type Condition, isPlainValue, type Term } from './parse-condition';
 
 type EntryTest = (entry: Entry) => boolean;
@@ -72,11 +72,21 @@ function passes(matcher: Matcher, entry: Entry): boolean {
   return Array.isArray(matcher) ? matcher.some((value) => entry.includes(value)) : matcher(entry);
 }
 
+/** Whether an alternative asks for no more than a name's beginning: `^name="Sol R"`. */
+function isNameBeginning([term, ...more]: Term[], { kind, modifiers }: Condition): boolean {
+  return kind === 'name' && modifiers.anchored && !!term?.quoted && !more.length;
+}
+
 function entryTestOf(condition: Condition): EntryTest {
   const { kind, modifiers } = condition;
-  const alternatives = condition.alternatives.map((terms) =>
-    terms.map((term) => matcherOf(term, condition)),
-  );
+  // An import asks for the beginnings of many names at once; these share one test.
+  const beginnings = condition.alternatives.filter((terms) => isNameBeginning(terms, condition));
+  const alternatives = condition.alternatives
+    .filter((terms) => !isNameBeginning(terms, condition))
+    .map((terms) => terms.map((term) => matcherOf(term, condition)));
+  if (beginnings.length) {
+    alternatives.push([anyValue(startsWithAny(beginnings.flat().map(({ text }) => text)))]);
+  }
   // A request may list thousands of ids: whole values go into one set, not into a test each.
   const isWholeValue = (matchers: Matcher[]) => matchers.length === 1 && Array.isArray(matchers[0]);
   const wholeValues = new Set(alternatives.filter(isWholeValue).flat(2));

@@ -39,6 +39,14 @@ export function wordBeginnings(words: string[]): ValueTest {
   return (value) => words.every((word) => value.startsWith(word) || value.includes(` ${word}`));
 }
 
+/** Whether a value starts with any of the texts, at the cost of one look-up for each length. */
+export function startsWithAny(beginnings: readonly string[]): ValueTest {
+  const known = new Set(beginnings);
+  const lengths = [...new Set(beginnings.map(({ length }) => length))];
+  return (value) =>
+    lengths.some((length) => length <= value.length && known.has(value.slice(0, length)));
+}
+
 /** Matches a part of a text: a phrase as it stands, else the words together or in any order. */
 export function matchText({ text, quoted }: Term, modifiers: Modifiers): ValueTest {
   const { fuzzy, only, phrase, anchored } = modifiers;

@@ -28,6 +28,7 @@ import { provideGestures } from '#platform';
 import { ConsoleErrorHandler } from './console-error-handler';
 import { ShellServicesModule } from './shell-services-module';
 import { provideIonic } from './provide-ionic';
+import { takeEarlyReply } from './take-early-reply';
 
 /**
  * All providers of the application but its routes. The back-end areas need none: each knows its
@@ -45,7 +46,7 @@ export const AppModule: (Provider | EnvironmentProviders)[] = [
   { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
   AuthModule.forRoot({ serviceUrl: Environment.API_URL_LEGACY }),
   provideUnsentItems(),
-  provideHttpClient(withInterceptors([watchRequests])),
+  provideHttpClient(withInterceptors([watchRequests, takeEarlyReply])),
   { provide: COLLECTED_BY_SET, useFactory: deferredCollectedBySet },
   { provide: BINDER_ACCESS, useFactory: deferredBinderAccess },
   ...RecentItemsModule.forRoot(),

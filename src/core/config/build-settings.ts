@@ -7,9 +7,10 @@ interface BuildSettings {
   values?: Record<string, string | undefined>;
 }
 
-declare const QUIVANE_BUILD: BuildSettings | undefined;
+/** `BuildSettings` as JSON. */
+declare const QUIVANE_BUILD: string | undefined;
 
-export const BUILD: BuildSettings = typeof QUIVANE_BUILD === 'undefined' ? {} : QUIVANE_BUILD;
+export const BUILD: BuildSettings = typeof QUIVANE_BUILD === 'undefined' ? {} : (JSON.parse(QUIVANE_BUILD) as BuildSettings);
 
 export function setting(name: string, fallback = ''): string {
   return BUILD.values?.[name] || fallback;
