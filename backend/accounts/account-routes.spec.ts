@@ -1,8 +1,10 @@
+import { createHmac } from 'node:crypto';
 import { once } from 'node:events';
 import { readdirSync, readFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { buildBulkCard, type TestAccount, TestBackend } from '#backend/testing';
 import type { SignInReply } from './sessions';
+import { readSigningKey } from './signing-key';
 import type { User } from './users';
 
 describe('accounts', () => {
@@ -52,6 +54,20 @@ describe('accounts', () => {
     ).toMatchObject({ doc: { account: true, password: true } });
     for (const file of readdirSync(backend.dataDir))
       expect(readFileSync(`${backend.dataDir}/${file}`).includes(password)).toBe(false);
+  });
+
+  it('takes any HS256 token under its key, as earlier versions gave out, until it expires', async () => {
+    const [, claims = ''] = (await backend.signUp()).token.split('.');
+    const { sub, sid } = JSON.parse(Buffer.from(claims, 'base64url').toString());
+    const statusWithin = async (seconds: number) => {
+      const exp = Math.floor(Date.now() / 1000) + seconds;
+      const content = [{ alg: 'HS256', typ: 'JWT' }, { sub, sid, exp }]
+        .map((record) => Buffer.from(JSON.stringify(record)).toString('base64url'))
+        .join('.');
+      const signature = createHmac('sha256', readSigningKey(backend.dataDir)).update(content);
+      return (await refresh({ token: `${content}.${signature.digest('base64url')}` })).status;
+    };
+    expect([await statusWithin(600), await statusWithin(-1)]).toEqual([200, 401]);
   });
 
   it("refuses forged tokens and another user's paths", async () => {
@@ -165,7 +181,7 @@ describe('accounts', () => {
     );
     expect((await signIn(user.local.email, set.body.password)).status).toBe(200);
 
-    expect((await save(account, { local: { email: account.email } })).body).toMatchObject({
+    expect((await save({ ...account, token }, { local: { email: account.email } })).body).toMatchObject({
       role: 'user',
       local: { verified: false },
     });

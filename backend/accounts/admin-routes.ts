@@ -23,7 +23,7 @@ export function adminRoutes(server: FastifyInstance, backend: Backend): void {
   server.post<{ Body: { id: string } }>(
     '/api/v1/admin/auth/impersonate',
     { schema: { body: Schema.record({ id: Schema.id }) } },
-    ({ body }) => sessions.start(users.get(body.id).id),
+    ({ body }) => sessions.signInReply(sessions.start(users.get(body.id).id)),
   );
 
   server.post<{ Body: { id: string; password?: string } }>(

@@ -11,6 +11,7 @@ export function guardRoutes(server: FastifyInstance, sessions: Sessions): void {
     if (segments.includes('admin')) sessions.requireAdmin(request);
     else if (segments.includes(':userId')) sessions.require(request, request.params.userId ?? '');
   };
+  server.addHook('onRequest', (request) => sessions.readToken(request));
   server.addHook('onRequest', guard);
   // A sender can hold the body back for as long as it likes, and the session may end meanwhile.
   server.addHook('preHandler', guard);

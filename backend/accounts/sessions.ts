@@ -1,5 +1,6 @@
 import type { FastifyRequest } from 'fastify';
-import { createHmac, randomUUID, timingSafeEqual } from 'node:crypto';
+import { errors, jwtVerify, SignJWT } from 'jose';
+import { randomUUID } from 'node:crypto';
 import type { Database } from '../database';
 import { HttpError } from '../http/http-error';
 import type { User, Users } from './users';
@@ -17,18 +18,13 @@ export interface SignInReply {
   token: string;
 }
 
-interface Claims {
-  sub: string;
-  sid: string;
-  exp: number;
-}
-
-type Caller = Pick<FastifyRequest, 'headers'>;
-
-const encode = (record: object) => Buffer.from(JSON.stringify(record)).toString('base64url');
+const ALGORITHM = 'HS256';
 
 /** Signed-in devices. A JSON web token names its session, and counts as long as that is stored. */
 export class Sessions {
+  /** The session id in the valid token of each request under way. */
+  private readonly claimed = new WeakMap<FastifyRequest, string>();
+
   constructor(
     private readonly database: Database,
     private readonly users: Users,
@@ -40,20 +36,35 @@ export class Sessions {
     )`);
   }
 
-  start(userId: string): SignInReply {
+  start(userId: string): Session {
     const id = randomUUID();
     this.database.run('INSERT INTO sessions VALUES (?, ?)', id, userId);
-    return this.renew({ id, userId });
+    return { id, userId };
   }
 
-  renew({ id, userId }: Session): SignInReply {
-    const claims: Claims = {
-      sub: userId,
-      sid: id,
-      exp: Math.floor(Date.now() / 1000) + TOKEN_SECONDS,
-    };
-    const content = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(claims)}`;
-    return { user: this.users.get(userId), token: `${content}.${this.sign(content)}` };
+  /** The user with a new token for the session. */
+  async signInReply({ id, userId }: Session): Promise<SignInReply> {
+    const user = this.users.get(userId);
+    const token = await new SignJWT({ sub: userId, sid: id })
+      .setProtectedHeader({ alg: ALGORITHM, typ: 'JWT' })
+      .setExpirationTime(Math.floor(Date.now() / 1000) + TOKEN_SECONDS)
+      .sign(this.key);
+    return { user, token };
+  }
+
+  /**
+   * Verifies a request's token, once and before its route runs. That takes an `await`; `find` and
+   * `require` then need none, and can be called inside a transaction.
+   */
+  async readToken(request: FastifyRequest): Promise<void> {
+    const token = /^JWT (\S+)$/.exec(request.headers.authorization ?? '')?.[1];
+    if (!token) return;
+    try {
+      const { payload } = await jwtVerify<{ sid: string }>(token, this.key, { algorithms: [ALGORITHM] });
+      this.claimed.set(request, payload.sid);
+    } catch (error) {
+      if (!(error instanceof errors.JOSEError)) throw error;
+    }
   }
 
   /** Signs a user out everywhere, or everywhere else. */
@@ -66,13 +77,9 @@ export class Sessions {
   }
 
   /** The session of a request; nothing without a token that is ours, current and not ended. */
-  find({ headers }: Caller): Session | undefined {
-    const [, content, payload, signature] =
-      /^JWT ([\w-]+\.([\w-]+))\.([\w-]{43})$/.exec(headers.authorization ?? '') ?? [];
-    if (!content || !payload || !signature) return undefined;
-    if (!timingSafeEqual(Buffer.from(signature), Buffer.from(this.sign(content)))) return undefined;
-    const { sid, exp } = JSON.parse(Buffer.from(payload, 'base64url').toString()) as Claims;
-    if (exp * 1000 <= Date.now()) return undefined;
+  find(request: FastifyRequest): Session | undefined {
+    const sid = this.claimed.get(request);
+    if (!sid) return undefined;
     return this.database.get<Session>(
       'SELECT id, user_id AS userId FROM sessions WHERE id = ?',
       sid,
@@ -80,7 +87,7 @@ export class Sessions {
   }
 
   /** Refuses with 401 when nobody is signed in, and with 403 when it is not the given user. */
-  require(request: Caller, userId?: string): Session {
+  require(request: FastifyRequest, userId?: string): Session {
     const session = this.find(request);
     if (!session) throw new HttpError(401, 'Please sign in.');
     if (userId !== undefined && userId !== session.userId) {
@@ -96,13 +103,10 @@ export class Sessions {
     }
   }
 
-  requireAdmin(request: Caller): void {
+  requireAdmin(request: FastifyRequest): void {
     if (this.users.get(this.require(request).userId).role !== 'admin') {
       throw new HttpError(403, 'This is for administrators only.');
     }
   }
 
-  private sign(content: string): string {
-    return createHmac('sha256', this.key).update(content).digest('base64url');
-  }
 }

@@ -18,11 +18,13 @@ export function signInRoutes(server: FastifyInstance, backend: Backend): void {
   const newCredentials = { body: Schema.record({ email: EMAIL, password: NEW_PASSWORD }) };
   const anyEmail = { body: Schema.record({ email: Schema.text() }) };
 
-  const signIn = (userId: string) =>
-    database.transaction(() => {
+  const signIn = (userId: string) => {
+    const session = database.transaction(() => {
       users.countLogin(userId);
       return sessions.start(userId);
     });
+    return sessions.signInReply(session);
+  };
 
   server.post<Credentials>(
     '/api/v1/auth/local/register',
@@ -58,12 +60,12 @@ export function signInRoutes(server: FastifyInstance, backend: Backend): void {
     async (request) => {
       const session = sessions.require(request);
       await changeAccount(backend, session, request.body, ownAddress(server));
-      return sessions.renew(session);
+      return sessions.signInReply(session);
     },
   );
 
   server.get('/api/v1/auth/refresh', { schema: {} }, (request) =>
-    sessions.renew(sessions.require(request)),
+    sessions.signInReply(sessions.require(request)),
   );
 
   server.post<{ Body: { email: string } }>(

@@ -9,7 +9,7 @@ const NOT_AT_FIRST = [
   /node_modules\/(@?firebase|chart\.js|jspdf|dexie|papaparse|fast-xml-parser|diff-match-patch|qrcode)\//,
   /@ionic\/angular\/dist\/standalone\/.*(modal|popover|select|datetime|alert)(-controller)?\.js/,
   /^src\/(?!util|platform|core|navigation|ui|shell|cards|collection\/components|app|theme|main)/,
-  /^src\/cards\/pages\/(?!overview|results|cards-routes)/,
+  /^src\/cards\/pages\/(?!overview|results|cards-routes|add-to-menu)/,
 ];
 
 test('the cards page shows without the heavy libraries and the other areas', async ({
@@ -39,6 +39,18 @@ test('the page is dark and shows the mark before any script has run', async ({ p
   await page.goto('/cards', { waitUntil: 'commit' });
   await expect(page.locator('body')).toHaveCSS('background-color', 'rgb(12, 18, 41)');
   await expect(page.getByRole('img', { name: 'Quivane is loading' })).toBeVisible();
+});
+
+test('the first search is sent ahead of the application, and not again', async ({ page }) => {
+  const searches: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('/api/cards/?page=1&limit=50')) searches.push(request.url());
+  });
+  const search = page.waitForResponse('**/api/cards/?*');
+  await page.route('**/main-*.js', (route) => search.then(() => route.continue()));
+  await page.goto('/cards');
+  await expect(page.locator('a.tile').first()).toBeVisible();
+  expect(searches).toHaveLength(1);
 });
 
 test('the page runs no script that was slipped into it', async ({ page, expectedErrors }) => {
