@@ -13,6 +13,13 @@ export const DecksRoutesPrimaryModule: Routes = [
     loadChildren: () => import('#decks/analysis').then((m) => m.DecklistViewVisualModule),
     data: { preload: true },
   },
+  {
+    path: '',
+    pathMatch: 'full',
+    data: { preload: true },
+    loadChildren: () =>
+      import('./overview/decks-overview-page').then((m) => m.DecksOverviewPageModule),
+  },
   { path: ':name', resolve, children: [] },
   { path: ':name/:id', resolve, children: [], data: { preload: true } },
 ];

@@ -13,7 +13,7 @@ import { cloudOfflineOutline, refresh } from 'ionicons/icons';
       <ion-icon class="sign" name="cloud-offline-outline" aria-hidden="true" />
     }
     <div role="alert">
-      <h2>The request failed.</h2>
+      <h2>{{ heading() }}</h2>
       <p>Check your connection, then try again.</p>
     </div>
     <ion-button size="small" (click)="retry.emit()">
@@ -55,6 +55,7 @@ import { cloudOfflineOutline, refresh } from 'ionicons/icons';
 export class RequestFailedComponent {
   /** Without the large sign, for a place below something that did arrive. */
   readonly compact = input(false, { transform: booleanAttribute });
+  readonly heading = input('The request failed.');
   readonly retry = output();
 
   constructor() {

@@ -10,6 +10,7 @@ import { StarRatingComponent, TitleCasePipe, TitleifyPipe } from '#ui';
 import { type DiffOp, Numbers } from '#util';
 import type { CardChange } from './card-change';
 import { DiffPiecesComponent } from './diff-pieces-component';
+import { sideOf } from './side-of';
 
 /** One changed field of a deck or binder. */
 export interface FieldChange<Key extends string = string> {
@@ -57,11 +58,9 @@ export class ChangeListComponent<Field extends string, Group extends string> {
 
   protected readonly viewer = inject(CardViewerService);
 
-  /** The number before and after. One that is the same on both sides has a single piece. */
   protected numbersOf({ pieces }: FieldChange): { before: number; after: number } {
-    const without = (op: DiffOp) =>
-      Numbers.ensureInteger(pieces.flatMap(([own, text]) => (own === op ? [] : text)).join(''));
-    return { before: without(1), after: without(-1) };
+    const numberOn = (side: -1 | 1) => Numbers.ensureInteger(sideOf(pieces, side));
+    return { before: numberOn(-1), after: numberOn(1) };
   }
 
   protected getRatingDifference(field: FieldChange): string {

@@ -1,7 +1,8 @@
 import { AsyncPipe } from '@angular/common';
-import { booleanAttribute, Component, input } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { ConvertCurrencyPipe } from '#cards/components';
 import type { DiffOp } from '#util';
+import { sideOf } from './side-of';
 
 const AMOUNT = /^-?\d+(\.\d+)?$/;
 
@@ -10,7 +11,7 @@ const AMOUNT = /^-?\d+(\.\d+)?$/;
   selector: 'qv-diff-pieces',
   imports: [AsyncPipe, ConvertCurrencyPipe],
   template: `
-    @for (piece of pieces(); track $index) {
+    @for (piece of shown(); track $index) {
       @let text = isAmount(piece[1]) ? (piece[1] | convertCurrency | async)?.toFixed(2) : piece[1];
       @if (piece[0] < 0) {
         <del>{{ text }}</del>
@@ -39,12 +40,15 @@ const AMOUNT = /^-?\d+(\.\d+)?$/;
       color: var(--q-up);
       text-decoration: none;
     }
+    :empty {
+      display: none;
+    }
     :host(.apart) > * {
       margin-inline-end: var(--q-1);
       padding-inline: var(--q-1);
     }
   `,
-  host: { '[class.apart]': 'apart()' },
+  host: { '[class.apart]': 'apart() || amounts()' },
 })
 export class DiffPiecesComponent {
   readonly pieces = input.required<readonly (readonly [DiffOp, string])[]>();
@@ -52,6 +56,13 @@ export class DiffPiecesComponent {
   readonly amounts = input(false, { transform: booleanAttribute });
   /** Sets the pieces apart, for those that are whole values such as tags. */
   readonly apart = input(false, { transform: booleanAttribute });
+
+  /** An amount can be converted only whole, so its old and new value stand side by side. */
+  protected readonly shown = computed(() => {
+    const pieces = this.pieces();
+    if (!this.amounts()) return pieces;
+    return ([-1, 1] as const).map((op) => [op, sideOf(pieces, op)] as const);
+  });
 
   protected isAmount(text: string): boolean {
     return this.amounts() && AMOUNT.test(text);

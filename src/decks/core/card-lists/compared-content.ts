@@ -2,7 +2,7 @@
 // whether there is a difference, as is done after every edit, needs no text diff and no library.
 
 import { type CardIndex, type CardLike, listify } from '#cards/core/pure';
-import { Arrays, getOwn, type Nil, Numbers, Objects } from '#util';
+import { Arrays, equal, getOwn, type Nil, Numbers, Objects } from '#util';
 import { ALL_ZONES, type DeckLike } from '../records';
 import type { PatchableBinder } from './card-list-diffs';
 import { type EntryKeyOptions, unmatchedEntries } from './unmatched-entries';
@@ -35,14 +35,31 @@ export const BINDER_ENTRY_KEY = {
   include: ['details'],
 } as const satisfies EntryKeyOptions<CardLike>;
 
-/** Whether the diff of the two decks holds a change. */
+/** Whether one deck is an edit of the other: their diff holds a change, or a setting differs. */
 export function areDecksDifferent(a: DeckLike, b: DeckLike): boolean {
   return (
     Object.values(DECK_VALUES).some((read) => read(a) !== read(b)) ||
     areTagsDifferent(a, b) ||
     a.featuredCard?.oracle_id !== b.featuredCard?.oracle_id ||
+    changedDeckSettings(a, b).length > 0 ||
     ALL_ZONES.some((zone) => areZonesDifferent(a[zone], b[zone]))
   );
+}
+
+/** Names what differs between two decks and has to be saved, although no diff holds it. */
+export function changedDeckSettings(a: DeckLike, b: DeckLike): string[] {
+  const order = ({ details }: DeckLike) => details?.tags ?? [];
+  const hidden = ({ details }: DeckLike) =>
+    Object.entries(details?.tagsEnabled ?? {})
+      .flatMap(([tag, isShown]) => (isShown === false ? tag : []))
+      .sort();
+  const [icon, other] = [a.featuredCard, b.featuredCard];
+  return [
+    !equal(order(a), order(b)) && 'group order',
+    !equal(hidden(a), hidden(b)) && 'hidden groups',
+    !a.private !== !b.private && 'privacy',
+    icon?.oracle_id === other?.oracle_id && icon?.id !== other?.id && 'printing of the icon',
+  ].filter((name) => name !== false);
 }
 
 function areZonesDifferent(a: readonly CardLike[] | Nil, b: readonly CardLike[] | Nil): boolean {

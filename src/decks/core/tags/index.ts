@@ -3,3 +3,4 @@ export * from './tag-filter-service';
 export * from './tag-preference-exchange';
 export * from './tag-names';
 export * from './tag-list';
+export * from './tag-prefs';

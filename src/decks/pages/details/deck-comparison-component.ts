@@ -1,0 +1,107 @@
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { map, switchMap } from 'rxjs';
+import { CardPopulater } from '#cards/core';
+import { UserQuery } from '#core';
+import {
+  type CardChange,
+  ChangeListComponent,
+  type FieldChange,
+  toCardChanges,
+} from '#decks/components';
+import {
+  type CardDiffEntry,
+  type DeckDiff,
+  type DeckDiffField,
+  type DeckZone,
+  getZoneName,
+} from '#decks/core';
+import { signalOf } from '#platform';
+import { equal } from '#util';
+import type { PickedChange } from './deck-draft';
+
+const FIELDS = [
+  { key: 'name' },
+  { key: 'description' },
+  { key: 'format' },
+  { key: 'tags' },
+  { key: 'notes' },
+  { key: 'inventoryEnabled' },
+  { key: 'tier', title: 'Bracket', stars: true },
+  { key: 'rating', stars: true },
+] as const;
+const GROUPS = ['featuredCard', 'command', 'main', 'sb', 'maybe'] as const;
+
+/** A deck's diff with its cards. */
+@Component({
+  selector: 'app-deck-comparison',
+  imports: [ChangeListComponent],
+  template: `
+    <qv-change-list
+      [fields]="fields()"
+      [groups]="groups()"
+      [readonly]="readonly()"
+      [cached]="cached()"
+      (fieldPicked)="picked.emit({ field: $event })"
+      (cardPicked)="pickCard($event.group, $event.change)"
+    />
+  `,
+})
+export class DeckComparisonComponent {
+  readonly diff = input.required<DeckDiff>();
+  /** Leaves out the sideboard, which such a deck doesn't show. */
+  readonly isCommander = input(false);
+  readonly readonly = input(false, { transform: booleanAttribute });
+
+  readonly picked = output<PickedChange>();
+
+  private readonly populater = inject(CardPopulater);
+  protected readonly cached = signalOf(inject(UserQuery).selectImageCacheEnabled('decks'));
+
+  private readonly lists = computed(() =>
+    GROUPS.filter((key) => key !== 'sb' || !this.isCommander())
+      .map((key) => ({ key, entries: entriesOf(this.diff(), key) }))
+      .filter(({ entries }) => entries.length),
+  );
+  private readonly cardIds = computed(
+    () => this.lists().flatMap(({ entries }) => entries.map(({ id }) => id)),
+    { equal },
+  );
+  private readonly cards = toSignal(
+    toObservable(this.cardIds).pipe(
+      switchMap((ids) => this.populater.populate(ids)),
+      map((cards) => new Map(cards.map((card) => [card.id, card]))),
+    ),
+  );
+
+  protected readonly fields = computed(() =>
+    FIELDS.flatMap((field): FieldChange<DeckDiffField>[] => {
+      const pieces = this.diff()[field.key];
+      return pieces?.length ? [{ ...field, pieces }] : [];
+    }),
+  );
+  protected readonly groups = computed(() => {
+    const cards = this.cards();
+    if (!cards) return [];
+    return this.lists().map(({ key, entries }) => ({
+      key,
+      title: key === 'featuredCard' ? 'Deck Icon' : getZoneName(key, { style: 'short' }),
+      changes: toCardChanges(entries, cards),
+    }));
+  });
+
+  protected pickCard(group: DeckZone | 'featuredCard', { entry, card }: CardChange): void {
+    this.picked.emit(
+      group === 'featuredCard' ? { field: group } : { zone: group, entry, name: card.name },
+    );
+  }
+}
+
+function entriesOf(diff: DeckDiff, key: DeckZone | 'featuredCard'): readonly CardDiffEntry[] {
+  if (key !== 'featuredCard') return diff[key] ?? [];
+  return (diff.featuredCard ?? []).map(({ id = '', oracle_id = '', quantity }) => ({
+    id,
+    oracle_id,
+    quantity,
+  }));
+}

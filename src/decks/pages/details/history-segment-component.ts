@@ -1,0 +1,52 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import {
+  DebouncedClickDirective,
+  ElapsedPipe,
+  LoadingSpinnerComponent,
+  NotificationBlockComponent,
+  RequestFailedComponent,
+  TitleCasePipe,
+  TitleifyPipe,
+} from '#ui';
+import { DeckComparisonComponent } from './deck-comparison-component';
+import { DeckHistory, type HistoryObstacle } from './deck-history';
+import { CREATION_ID } from './deck-versions';
+
+/** "current" shows what going back to an entry would change, "original" what the entry did. */
+export type ComparisonStyle = 'current' | 'original';
+
+const OBSTACLES: Record<HistoryObstacle, string> = {
+  unsent: 'This deck is not in sync yet.',
+  reloading: 'The history is being reloaded.',
+  behind: 'A newer version of this deck was saved elsewhere, and is not on this device yet.',
+};
+
+/** The saved versions of a deck. The open one shows its comparison. */
+@Component({
+  selector: 'app-history-segment',
+  imports: [
+    DebouncedClickDirective,
+    DeckComparisonComponent,
+    ElapsedPipe,
+    IonButton,
+    LoadingSpinnerComponent,
+    NotificationBlockComponent,
+    RequestFailedComponent,
+    TitleCasePipe,
+    TitleifyPipe,
+  ],
+  templateUrl: './history-segment-component.html',
+  styleUrls: ['../side-page.css', './history-segment-component.css'],
+})
+export class HistorySegmentComponent {
+  readonly comparisonStyle = input.required<ComparisonStyle>();
+  readonly isCommander = input(false);
+
+  protected readonly history = inject(DeckHistory);
+  protected readonly creationId = CREATION_ID;
+  protected readonly obstacle = computed(() => {
+    const obstacle = this.history.obstacle();
+    return obstacle && OBSTACLES[obstacle];
+  });
+}

@@ -1,0 +1,23 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { NotificationBlockComponent } from '#ui';
+
+/** Says that some cards of a deck could not be loaded, so that what the page shows is incomplete. */
+@Component({
+  selector: 'app-unloaded-cards',
+  imports: [IonButton, NotificationBlockComponent],
+  template: `
+    <qv-notification-block color="warning" role="alert">
+      {{ count() }} {{ count() === 1 ? 'card' : 'cards' }} of this deck could not be loaded, so this
+      list may be incomplete.
+      <ion-button slot="end" size="small" color="secondary" (click)="retry.emit()">
+        Try again
+      </ion-button>
+    </qv-notification-block>
+  `,
+  styleUrl: './side-page.css',
+})
+export class UnloadedCardsComponent {
+  readonly count = input.required<number>();
+  readonly retry = output();
+}
