@@ -11,6 +11,11 @@ export const CardsRoutesPrimaryModule: Routes = [
     path: 'sets',
     loadComponent: () => import('./sets/set-overview-page').then((m) => m.SetOverviewPage),
   },
+  {
+    path: 'precons',
+    loadChildren: () =>
+      import('./precons/precons-overview-page-module').then((m) => m.PreconsOverviewPageModule),
+  },
   { path: 'sets/:setCode', loadComponent: loadSetView },
   { path: 'sets/:setCode/:mode', loadComponent: loadSetView },
 ];

@@ -48,8 +48,8 @@ import { CardRefOptionsComponent } from './card-ref-options-component';
 import { CardRefSelection } from './card-ref-selection';
 import { isSetSearch, pickerTitle } from './picker-rules';
 import { pickerShortcuts } from './picker-shortcuts';
+import { PICKER_ROW_HEIGHT, revealRow } from './reveal-row';
 
-const ROW_HEIGHT = 60;
 /** The search bar sticks to the top of the list, so a row has to stop short of it. */
 const SEARCH_BAR_HEIGHT = 56;
 
@@ -105,7 +105,7 @@ export class ModalCardPickerComponent {
     !this.props.population?.length || !this.props.populationDefault || !!this.props.showSearch;
   protected readonly narrow = mediaSignal('<md');
   protected readonly shortcuts = pickerShortcuts(this);
-  protected readonly rowHeight = ROW_HEIGHT;
+  protected readonly rowHeight = PICKER_ROW_HEIGHT;
   protected readonly sortText = sortModeText;
   protected readonly hasFinish = hasFinish;
   protected readonly trackById = (_index: number, card: Card) => card.id;
@@ -243,16 +243,10 @@ export class ModalCardPickerComponent {
     this.list()?.nativeElement.focus({ preventScroll: true });
   }
 
-  /** Scrolls just far enough for the card's row to be in view. */
   private reveal(card: Card | undefined): void {
     const scroller = this.frame().scrollElement();
     const list = this.list()?.nativeElement;
     const index = this.indexOf(card);
-    if (!scroller || !list || index < 0) return;
-    const top = list.getBoundingClientRect().top + index * ROW_HEIGHT;
-    const view = scroller.getBoundingClientRect();
-    const above = top - view.top - SEARCH_BAR_HEIGHT;
-    const below = top + ROW_HEIGHT - view.bottom;
-    scroller.scrollTop += above < 0 ? above : Math.max(below, 0);
+    if (scroller && list && index >= 0) revealRow(scroller, list, index, SEARCH_BAR_HEIGHT);
   }
 }

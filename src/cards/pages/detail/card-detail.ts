@@ -16,6 +16,7 @@ import { CardListCursorService, RECENT_RECORDS } from '#cards/components';
 import { type Card, type CardPlace, CardPopulater, CardSearchClient, getName } from '#cards/core';
 import { CardVersionChangeService } from '#collection/core';
 import { RecentItemsService, UserQuery } from '#core';
+import { NamedOutletService } from '#navigation';
 import { ScopedTimer } from '#ui';
 import { equal } from '#util';
 
@@ -32,6 +33,7 @@ export class CardDetail {
   private readonly recentItems = inject(RecentItemsService);
   private readonly lists = inject(CardListCursorService);
   private readonly versionChanges = inject(CardVersionChangeService);
+  private readonly outlets = inject(NamedOutletService);
   private readonly life = inject(DestroyRef);
 
   private readonly retries = new Subject<void>();
@@ -77,6 +79,16 @@ export class CardDetail {
 
   retry(): void {
     this.retries.next();
+  }
+
+  /** Opens the global search at a rule, such as "702.19b". */
+  goToRules(term: string): void {
+    const queryParams = { term, segment: 'rules' };
+    void this.outlets.navigate(['tools', 'search'], {
+      outlet: 'tools',
+      queryParams,
+      skipLocationChange: true,
+    });
   }
 
   flip(): void {

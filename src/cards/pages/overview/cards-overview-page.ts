@@ -5,7 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
-import { libraryOutline, shuffleOutline, trendingUp } from 'ionicons/icons';
+import { libraryOutline, listOutline, shuffleOutline, trendingUp } from 'ionicons/icons';
 import { map } from 'rxjs';
 import {
   MasterDetailComponent,
@@ -112,7 +112,7 @@ export class CardsOverviewPage extends MasterDetailPage {
 
   constructor() {
     super();
-    addIcons({ libraryOutline, shuffleOutline, trendingUp });
+    addIcons({ libraryOutline, listOutline, shuffleOutline, trendingUp });
     this.results.cards$.pipe(takeUntilDestroyed()).subscribe((cards) => {
       this.search.showCards(cards);
       // Every search begins with an empty list.

@@ -21,6 +21,11 @@ import { MOVERS_ROUTE } from './movers';
       <b>VIEW</b>
       <ion-icon name="chevron-forward" aria-hidden="true" />
     </a>
+    <a [routerLink]="['/', 'cards', 'precons']">
+      <span>Explore preconstructed decks and find new ideas.</span>
+      <b>VIEW</b>
+      <ion-icon name="chevron-forward" aria-hidden="true" />
+    </a>
   `,
   styleUrl: './explore-component.css',
 })

@@ -1,19 +1,16 @@
 import { AsyncPipe, NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
-import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { rxResource } from '@angular/core/rxjs-interop';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
-import { library, libraryOutline, swapVertical, trendingUp } from 'ionicons/icons';
-import { distinctUntilChanged, filter, map, take } from 'rxjs';
+import { library, swapVertical } from 'ionicons/icons';
+import { filter, map, take } from 'rxjs';
 import {
   MasterDetailComponent,
   MasterDetailPage,
   NavHeaderComponent,
   NavHeaderIconComponent,
 } from '#shell/frame';
-import { NavMenuItemComponent } from '#shell/menu';
-import { PortalContentComponent } from '#navigation';
 import {
   DeckSummaryComponent,
   type EndedSearch,
@@ -35,6 +32,7 @@ import {
   VirtualScrollComponent,
 } from '#ui';
 import { Timer } from '#util';
+import { CatalogueMenuComponent } from './catalogue-menu-component';
 import {
   displaySets,
   getSetTotals,
@@ -60,6 +58,7 @@ const PROGRESS_CACHE = { key: 'collection_progress', ttl: 30 };
   selector: 'app-spoilers',
   imports: [
     AsyncPipe,
+    CatalogueMenuComponent,
     ChoiceComponent,
     DeckSummaryComponent,
     DelayPipe,
@@ -70,9 +69,7 @@ const PROGRESS_CACHE = { key: 'collection_progress', ttl: 30 };
     NavFiltersComponent,
     NavHeaderComponent,
     NavHeaderIconComponent,
-    NavMenuItemComponent,
     NgTemplateOutlet,
-    PortalContentComponent,
     SearchBarComponent,
     SetRowComponent,
     VirtualItemDirective,
@@ -159,19 +156,10 @@ export class SetOverviewPage extends MasterDetailPage implements EndedSearch {
 
   constructor() {
     super();
-    addIcons({ library, libraryOutline, swapVertical, trendingUp });
+    addIcons({ library, swapVertical });
     const collection = inject(CollectionService);
     void Timer.fn(() => collection.syncBinders(), SYNC_DELAY_MS);
-
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(
-        map((query) => query.get('s')?.trim()),
-        distinctUntilChanged(),
-        map((asked) => SORT_BY_MODES.find((mode) => mode === asked)),
-        filter(Boolean),
-        takeUntilDestroyed(),
-      )
-      .subscribe((sortByMode) => this.settings.update({ sortByMode }));
+    this.settings.followSortParameter();
   }
 
   override ionViewWillEnter(): void {

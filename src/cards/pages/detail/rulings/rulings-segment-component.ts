@@ -11,7 +11,11 @@ import { MagicKeywordTextComponent } from '../widgets/magic-keyword-text-compone
     @for (ruling of card().rulings; track $index) {
       <p class="ruling">
         <b>{{ ruling.date | day }}:&nbsp;</b>
-        <qv-magic-keyword-text [text]="ruling.text | newlines" [exclude]="detail.faceNames()" />
+        <qv-magic-keyword-text
+          [text]="ruling.text | newlines"
+          [exclude]="detail.faceNames()"
+          (keywordLinkClicked)="detail.goToRules($event.link)"
+        />
       </p>
     } @empty {
       <p class="notice late">No rulings.</p>

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { isActive, Router } from '@angular/router';
+import { ActivatedRoute, isActive, Router } from '@angular/router';
 import {
   distinctUntilChanged,
   filter,
@@ -13,8 +13,8 @@ import {
   switchMap,
   takeWhile,
 } from 'rxjs';
-import { PATH_SUBSET } from '#navigation';
-import { type SynergyQuery, SynergyQueryService } from '#cards/components';
+import { NamedOutletService, PATH_SUBSET } from '#navigation';
+import { detailsRoute, type SynergyQuery, SynergyQueryService } from '#cards/components';
 import { CardSearchClient, type CardSynergy, type SearchPage } from '#cards/core';
 import { CardVersionChangeService, OwnedCardsService } from '#collection/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
@@ -40,11 +40,14 @@ export class CardSynergies {
   private readonly queries = inject(SynergyQueryService);
   private readonly owned = inject(OwnedCardsService);
   private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly outlets = inject(NamedOutletService);
   private readonly retries = new Subject<void>();
 
   readonly collectionMode = signal('all');
   readonly deckMode = signal('deck');
   readonly canView = computed(() => this.access.can(ACCESS_ACTIONS.cards.SYNERGIES.VIEW));
+  readonly canAdd = computed(() => this.access.can(ACCESS_ACTIONS.cards.SYNERGIES.ADD));
   readonly isDeckOpen = isActive('/decks', this.router, PATH_SUBSET);
 
   private readonly deckIds = toSignal(inject(CardVersionChangeService).deckOracleIds$);
@@ -80,6 +83,22 @@ export class CardSynergies {
 
   retry(): void {
     this.retries.next();
+  }
+
+  /** For a card that was opened from a deck, the rating page offers that deck's cards. */
+  goToAddSynergy(): void {
+    const card = this.detail.card();
+    const { deckId, zone } = this.route.snapshot.params as Partial<Record<string, string>>;
+    if (!card) return;
+    const route = deckId ? ['cards', 'details', 'deck', deckId, zone, card.id] : detailsRoute(card);
+    if (route) void this.outlets.navigate([...route, 'synergy']);
+  }
+
+  goToEditSynergy({ cards = [], score = 0 }: CardSynergy): void {
+    const card = this.detail.card();
+    const route = card && detailsRoute(card);
+    const id = cards.filter((one) => one.oracle_id !== card?.oracle_id).map((one) => one.id);
+    if (route) void this.outlets.navigate([...route, 'synergy'], { queryParams: { id, score } });
   }
 
   private ownedIds(collectionMode: string): Observable<string[]> {

@@ -1,11 +1,13 @@
 import { Component, inject } from '@angular/core';
+import { addIcons } from 'ionicons';
+import { add } from 'ionicons/icons';
 import { SynergyQueryService } from '#cards/components';
-import { ChoiceComponent, NavFiltersComponent } from '#ui';
+import { ChoiceComponent, NavFiltersButtonComponent, NavFiltersComponent } from '#ui';
 import { CardSynergies } from './card-synergies';
 
 @Component({
   selector: 'qv-synergy-filters',
-  imports: [ChoiceComponent, NavFiltersComponent],
+  imports: [ChoiceComponent, NavFiltersButtonComponent, NavFiltersComponent],
   template: `
     <qv-nav-filters background="false" lines="false">
       @for (select of selects; track select.label) {
@@ -22,12 +24,23 @@ import { CardSynergies } from './card-synergies';
           />
         }
       }
+      @if (synergies.canAdd()) {
+        <qv-nav-filters-button
+          slot="end"
+          label="Synergy"
+          aria-label="Add synergy"
+          icon="add"
+          color="secondary"
+          condensed="false"
+          (click)="synergies.goToAddSynergy()"
+        />
+      }
     </qv-nav-filters>
   `,
   styleUrls: ['../filter-bar.css', '../widgets/choice.css'],
 })
 export class SynergyFiltersComponent {
-  private readonly synergies = inject(CardSynergies);
+  protected readonly synergies = inject(CardSynergies);
 
   protected readonly selects = [
     {
@@ -45,6 +58,10 @@ export class SynergyFiltersComponent {
       isOffered: this.synergies.isDeckOpen,
     },
   ];
+
+  constructor() {
+    addIcons({ add });
+  }
 }
 
 function choicesOf(modes: readonly { value: string; title: string }[]) {

@@ -1,4 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { add } from 'ionicons/icons';
 import { CardSynergyListItemComponent, CardViewerService } from '#cards/components';
 import type { Card } from '#cards/core';
 import { LoadingSpinnerComponent, RequestFailedComponent } from '#ui';
@@ -6,13 +10,22 @@ import { CardSynergies } from './card-synergies';
 
 @Component({
   selector: 'qv-synergy-segment',
-  imports: [CardSynergyListItemComponent, LoadingSpinnerComponent, RequestFailedComponent],
+  imports: [
+    CardSynergyListItemComponent,
+    IonButton,
+    IonIcon,
+    LoadingSpinnerComponent,
+    RequestFailedComponent,
+  ],
   templateUrl: './synergy-segment-component.html',
   styleUrl: '../section.css',
   styles: `
     :host {
       --qv-late: 1000ms;
       display: block;
+    }
+    .invitation {
+      --qv-late: 2000ms;
     }
     .divider:first-child {
       margin-top: var(--q-4);
@@ -35,4 +48,8 @@ export class SynergySegmentComponent {
       { title: 'Negative Synergy With:', synergies: negative },
     ].filter(({ synergies }) => synergies.length);
   });
+
+  constructor() {
+    addIcons({ add });
+  }
 }
