@@ -6,6 +6,7 @@ import { BLUE } from './cards/blue';
 import { COLORLESS } from './cards/colorless';
 import { GOLD } from './cards/gold';
 import { GREEN } from './cards/green';
+import { IMPORT_EXAMPLES } from './cards/import-examples';
 import { LANDS } from './cards/lands';
 import { LAYOUTS, TOKEN_LAYOUTS } from './cards/layouts';
 import { RED } from './cards/red';
@@ -169,7 +170,7 @@ export function sampleCards(): BulkCard[] {
     ...Object.entries({ ...LAYOUTS, ...TOKEN_LAYOUTS }).flatMap(([layout, lines]) =>
       readCardLines(lines, layout),
     ),
-    ...[COLORLESS, LANDS].flatMap(ordinary),
+    ...[COLORLESS, LANDS, IMPORT_EXAMPLES].flatMap(ordinary),
   ];
 
   const counts = new Map<SampleSet, number>();

@@ -1,1 +1,2 @@
 export * from './pictured-card';
+export * from './menu-bench';

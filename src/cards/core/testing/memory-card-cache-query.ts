@@ -18,10 +18,11 @@ export class MemoryCardCacheQuery implements Pick<CardCacheQuery, keyof CardCach
     property = 'id',
     options?: SearchOptions,
   ): Promise<Card[]> {
+    const wanted = new Set<unknown>(ids);
     const field = (card: Card, name: string) => card[name as keyof Card];
     return [...this.cards.values()].filter(
       (card) =>
-        ids.some((id) => id === field(card, property)) &&
+        wanted.has(field(card, property)) &&
         Object.entries(options ?? {}).every(([name, value]) => field(card, name) === value),
     );
   }

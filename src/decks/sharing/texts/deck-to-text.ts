@@ -10,7 +10,7 @@ import {
   type PopulatedDeckCard,
   zoneOf,
 } from '#decks/core/pure';
-import type { Nil } from '#util';
+import { type Nil, Numbers, Sort } from '#util';
 
 export interface DeckTextOptions {
   /** Defaults to main deck and sideboard. */
@@ -59,12 +59,20 @@ function sectionOf(zone: DeckZone, entries: Entries, options: DeckTextOptions): 
 }
 
 function listOf(title: string, entries: Entries, options: DeckTextOptions): string {
-  const groups = CardGrouping.groupCards(entries, CardGrouping.getGroupsByType());
-  // A type line that the user wrote can fit two groups, and the cards must not count twice.
-  const sorted = new Set(groups.flatMap(({ cards }) => cards));
-  const lines = [...sorted].map((entry) => lineOf(entry, options));
+  const lines = sortByType(entries).map((entry) => lineOf(entry, options));
   const header = options.omitHeaders ? '' : `${title} (${countZone(entries)})${LINE_END}`;
   return header + lines.join('');
+}
+
+/** An entry counts for its first type group: a type line that the user wrote can fit two. */
+function sortByType(entries: Entries): PopulatedDeckCard[] {
+  const groups = CardGrouping.getGroupsByType();
+  return Sort.by(entries, [
+    { asc: (entry) => groups.findIndex(({ includes }) => includes?.(entry, entries)) },
+    { asc: ({ details, cmc }) => Numbers.ensureInteger(details?.cmc, cmc ?? 0) },
+    { asc: 'name' },
+    { asc: 'id' },
+  ]);
 }
 
 function lineOf(entry: PopulatedDeckCard, options: DeckTextOptions): string {

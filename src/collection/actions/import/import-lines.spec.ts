@@ -1,0 +1,53 @@
+import { buildCard } from '#cards/core/testing';
+import { buildBinder } from '#collection/core/testing';
+import type { ImportLine, ImportLineParsed } from '#decks/core';
+import { buildEntry } from '#decks/core/testing';
+import { toQuantityChanges } from './binder-import-result';
+import { correctLine, entriesOfLines, getLineStatus, markLines } from './import-lines';
+
+const bear = buildCard({ name: 'Bear' });
+const parsed: ImportLineParsed = {
+  name: 'bear',
+  quantity: 2,
+  zone: null,
+  details: { finish: 'nonfoil', notes: 'Gift' },
+};
+const isHeaderRow = (cells: string[]) => cells.includes('Name');
+const tests = { isHeaderRow, isLineIgnored: ({ text }: ImportLine) => isHeaderRow(text) };
+
+it.each<[string, Partial<ImportLine>, number, string]>([
+  ['a card', { card: { ...bear, quantity: 2 } }, 0, 'valid'],
+  ['no copies of a card', { card: { ...bear, quantity: 0 } }, 0, 'errors'],
+  ['a misspelt card', { text: ['2 Baer'], parsed }, 0, 'errors'],
+  ["a cell with the parser's error", { text: ['Baer'], err: new Error() }, 0, 'errors'],
+  ['a heading of a text', { text: ['Sideboard'], parsed: null }, 20, 'ignored'],
+  ['a header of one cell', { text: ['Name'], err: new Error() }, 0, 'ignored'],
+  ['a header row', { text: ['Count', 'Name'] }, 9, 'ignored'],
+  ['a header row further down', { text: ['Count', 'Name'] }, 10, 'errors'],
+  ['a row of empty cells', { text: ['', ''] }, 20, 'ignored'],
+])('marks %s', (_, fields, position, status) => {
+  const lines = Array<ImportLine>(position + 1).fill({ number: 1, text: ['2', 'Bear'], ...fields });
+  expect(markLines(lines, tests).map(getLineStatus).at(-1)).toBe(status);
+});
+
+it('finishes with a correction, and with the first reading once that is deleted', () => {
+  const line = { number: 1, text: [], parsed, card: { ...bear, quantity: 2 } };
+  const shock = buildCard({ name: 'Shock' });
+  const once = correctLine(line, { selected: shock, quantity: 3, finish: 'nonfoil' });
+  const twice = correctLine(once, { selected: shock, quantity: 4, finish: 'foil' });
+  expect(entriesOfLines([twice])).toMatchObject([
+    { id: 'shock', quantity: 4, details: { finish: 'foil', notes: 'Gift' } },
+  ]);
+  expect(correctLine(twice, { delete: true, selected: shock })).toEqual(line);
+});
+
+it('adds imported copies to an entry of their finish, and keeps all others apart', () => {
+  const binder = buildBinder([buildEntry('Bear', 1, { details: { finish: 'foil' } })]);
+  const imported = (['foil', 'nonfoil', 'nonfoil'] as const).map((finish) =>
+    buildEntry('Bear', 2, { details: { finish, added: '2020-01-02' } }),
+  );
+  const cards = toQuantityChanges(binder, imported).map(({ card }) => card);
+  expect(cards[0]?.refId).toBe('ref-bear');
+  expect(new Set(cards.map(({ refId }) => refId)).size).toBe(3);
+  expect(cards[1]?.details.added).toBe('2020-01-02T00:00:00.000Z');
+});
