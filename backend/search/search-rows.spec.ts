@@ -70,7 +70,8 @@ const CARDS = [
   card({
     name: 'Fire // Ice',
     layout: 'split',
-    mana_cost: '{1}{R} // {1}{U}',
+    // As with a card of two sides, the second cost stands on its face alone.
+    mana_cost: '{1}{R}',
     cmc: 4,
     colors: ['R', 'U'],
     card_faces: [
@@ -204,6 +205,7 @@ describe('searchRows', () => {
     [['#card_faces.oracle_text="3 damage" || "a card"', '#!card_faces.oracle_text="tap"'], [bolt]],
     [[':legalities=modern@legal|restricted', '!legalities=standard@legal|restricted'], [bolt]],
     [['mana_cost='], [mine]],
+    [['mana_cost={1}{U}'], [fire]],
     [
       ['~mana_cost=2/W,G', '~!mana_cost={1}'],
       [hans, god],

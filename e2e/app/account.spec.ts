@@ -12,7 +12,7 @@ import {
 } from '../support/account';
 import { FAILED_REQUEST } from '../support/catalogue';
 
-const NOT_LOGGED_IN = 'Could not log with this email address or password.';
+const NOT_LOGGED_IN = 'Could not log in with this email address or password.';
 const NOT_CREATED = 'Could not create account with this email address or password.';
 
 const REFUSED = /status of (401|409)|Status: (401|409)/;
@@ -257,7 +257,7 @@ test('the login page tells of a wrong password and of a back end that is down', 
   await field(page, 'Password').pressSequentially('typed anew');
   await expect(messages(page)).toHaveCount(0);
   await cutOff(page);
-  await clickUntil(logIn, page.getByText(NOT_LOGGED_IN));
+  await clickUntil(logIn, page.getByText('The request failed.'));
   await button(page, 'Forgot password?').click();
   await expect(messages(page)).toHaveText('Could not send password reset. Please try again later.');
   await expect(field(page, 'Email')).toHaveValue(email);

@@ -262,3 +262,19 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('searchbox')).toHaveValue('t:saga');
   });
 });
+
+test('the keyboard reaches the docked card, filters its versions and returns', async ({ page }) => {
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await page.goto('/cards?q=lightning bolt');
+  const tile = tilesOf(page).first();
+  const panel = page.getByRole('group', { name: 'Detail panel' });
+  await tile.press('Enter');
+  await expect(panel).toBeFocused();
+  await showSegment(page, 'Versions');
+  const filter = detailOf(page).getByPlaceholder('Filter versions');
+  await filter.pressSequentially('Ravnica', { delay: 100 });
+  await expect(filter).toHaveValue('Ravnica');
+  await panel.press('Escape');
+  await expect(detailOf(page)).toHaveCount(0);
+  await expect(tile).toBeFocused();
+});

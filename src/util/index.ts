@@ -15,3 +15,4 @@ export * from './time';
 export * from './xml';
 export * from './diffs';
 export * from './common-utils';
+export * from './debug-log';

@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { pairwise, startWith } from 'rxjs';
-import { AuthService, TrackingService } from '#core';
+import { AuthService, httpStatusOf, TrackingService } from '#core';
 import { FocusHelper, PromptsService } from '#ui';
 import {
   confirmationOf,
@@ -55,7 +55,14 @@ export class LoginForms {
     const { email, password } = this.loginForm.getRawValue();
     await this.prompts
       .doInSpinner(() => this.local.login(email, password))
-      .catch(() => this.errors.set(['Could not log with this email address or password.']));
+      .catch((error: unknown) => {
+        const status = httpStatusOf(error);
+        this.errors.set([
+          status && status < 500
+            ? 'Could not log in with this email address or password.'
+            : 'The request failed. Check your connection and try again.',
+        ]);
+      });
   });
 
   readonly registerLocal = oneAttempt(async () => {

@@ -156,7 +156,11 @@ export abstract class SyncEngine<
       session.close();
       this.sessions.delete(session);
     }
-    if (steps.needsAnotherRun) void this.syncAgain();
+    if (steps.needsAnotherRun) {
+      // Other tabs must have a revived item before it is edited, or they would revive their own.
+      void this.storage.flush();
+      void this.syncAgain();
+    }
     this.publishSyncEvent(steps.outcome);
   }
 

@@ -6,6 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import type { Unsubscribable } from 'rxjs';
 import { APP_PLUGIN } from '#platform';
+import { debugLog } from '#util';
 import { NamedOutletService } from '../outlets';
 import {
   type BackButtonDecision,
@@ -20,12 +21,14 @@ export const FEEDBACK_OVERLAY = new InjectionToken<{ visible(): boolean; hide():
   'FEEDBACK_OVERLAY',
 );
 
+const BACK_DEBUG = false;
 const REPEAT_TIME = 200;
 const EXIT_TIME = 2000;
 
 /** The only reaction to the hardware back button: each press undoes the one thing that is on top. */
 @Service()
 export class BackButtonService {
+  private readonly log = debugLog(BACK_DEBUG, 'BACK:');
   private readonly router = inject(Router);
   private readonly platform = inject(Platform);
   private readonly navController = inject(NavController);
@@ -62,13 +65,14 @@ export class BackButtonService {
   }
 
   async handleBackButton(source?: Event): Promise<void> {
-    if (Date.now() - this.lastPress < REPEAT_TIME) return;
+    this.log('pressed at', this.router.url);
+    if (Date.now() - this.lastPress < REPEAT_TIME) return this.log('ignored a repeat');
     this.lastPress = Date.now();
 
-    if (await this.closeTopmost()) return;
-    if (await this.isCancelledByHandler(source)) return;
-    if (await this.stepBack()) return;
-    if (await this.goHome()) return;
+    if (await this.closeTopmost()) return this.log('closed what was on top');
+    if (await this.isCancelledByHandler(source)) return this.log('cancelled by a handler');
+    if (await this.stepBack()) return this.log('went back');
+    if (await this.goHome()) return this.log('went home');
     await this.openMenuOrExit();
   }
 

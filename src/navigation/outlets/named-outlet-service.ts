@@ -27,8 +27,10 @@ import {
   type Observable,
   startWith,
 } from 'rxjs';
+import { debugLog } from '#util';
 import {
   getOutletUrl,
+  NAMED_OUTLET_DEBUG,
   type NamedOutlet,
   namedOutletCommands,
   PATH_SUBSET,
@@ -49,6 +51,7 @@ const DETAIL = 'detail';
 export class NamedOutletService {
   static readonly DETAIL_OUTLET_NAME = DETAIL;
 
+  private readonly log = debugLog(NAMED_OUTLET_DEBUG, 'NOS:');
   private readonly router = inject(Router);
   private readonly updated = new BehaviorSubject(null);
   private readonly states = signal<ByOutlet<boolean>>({});
@@ -63,12 +66,14 @@ export class NamedOutletService {
   /** Shows a route in an outlet; no commands clear it. The other outlets stay as they are. */
   navigate(commands?: RouteCommands | null, options?: NamedOutletOptions): Promise<boolean> {
     const { outlet, relativeTo, queryParams, fragment, ...behaviour } = this.mergeDefaults(options);
+    this.log('navigate', outlet, commands);
     return this.router.navigateByUrl(this.createUrlTree(commands, options), behaviour);
   }
 
   /** Lets the outlet's modal slide away, if it has one, and then empties the outlet. */
   close(options?: NamedOutletOptions): Promise<boolean> {
     const complete = this.mergeDefaults(options);
+    this.log('close', complete.outlet);
     const pending = this.pendingCloses.get(complete.outlet) ?? this.dismissAndClear(complete);
     this.pendingCloses.set(complete.outlet, pending);
     return pending;
@@ -133,6 +138,7 @@ export class NamedOutletService {
   }
 
   _setActive(active: boolean, outlet: NamedOutlet, element?: ElementRef<Element>): void {
+    this.log(active ? 'activated' : 'deactivated', outlet);
     this.setRootElement(outlet, element);
     this.states.update((states) => ({ ...states, [outlet]: active }));
     this.updated.next(null);

@@ -7,6 +7,9 @@ import {
   UrlSegmentGroup,
   UrlTree,
 } from '@angular/router';
+import { debugLog } from '#util';
+
+export const NAMED_OUTLET_DEBUG = false;
 
 export type NamedOutlet = 'primary' | 'detail' | 'tools' | 'modal' | 'loader';
 
@@ -32,6 +35,7 @@ export function namedOutletCommands(
     .flatMap((step) => step.snapshot.url)
     .find(({ path }) => path);
   const outlets = { [outlet]: commands?.length ? commands : null };
+  debugLog(NAMED_OUTLET_DEBUG, 'NOL:')('commands', first?.path, outlets);
   return [first ? `/${first.path}` : '', { outlets }];
 }
 

@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { logPortal } from './log-portal';
 import type { PortalContent, PortalOutlet, PortalSlot } from './portal';
 import { PortalRegistry } from './portal-registry';
 
@@ -20,7 +21,9 @@ export class PortalController {
   }
 
   attachPortal(portal: PortalContent): void {
-    this.registry.getEnabledOutlet(portal.slot())?.attach(portal);
+    const outlet = this.registry.getEnabledOutlet(portal.slot());
+    if (outlet) outlet.attach(portal);
+    else logPortal('no outlet for', portal);
   }
 
   detach(slot: PortalSlot): void {

@@ -1,5 +1,6 @@
 import { booleanAttribute, Directive, inject, input, output, signal } from '@angular/core';
 import { asapScheduler, BehaviorSubject, debounceTime, distinctUntilChanged } from 'rxjs';
+import { logPortal } from './log-portal';
 import type { PortalEvent } from './portal';
 import { PortalController } from './portal-controller';
 
@@ -36,6 +37,7 @@ export abstract class PortalEnd {
   }
 
   enable(enabled: boolean): void {
+    logPortal(enabled ? 'enable' : 'disable', this);
     this.switchedOn = enabled;
     if (this.started) this.applyEnabled();
   }
@@ -43,6 +45,7 @@ export abstract class PortalEnd {
   protected abstract applyEnabled(): void;
 
   protected report(isAttached: boolean, event: PortalEvent): void {
+    logPortal(isAttached ? 'attached' : 'detached', this);
     this.attachment.set(isAttached);
     this.attachment$.next(isAttached);
     (isAttached ? this.attached : this.detached).emit(event);

@@ -1,4 +1,5 @@
 import { Subject } from 'rxjs';
+import { logPortal } from './log-portal';
 import type { PortalContent, PortalOutlet, PortalSlot } from './portal';
 
 /** All contents and outlets in the order in which they came. Lookups answer the newest match. */
@@ -41,21 +42,25 @@ export class PortalRegistry {
 
   registerPortal(portal: PortalContent): void {
     if (this.portals.has(portal)) return;
+    logPortal('register content', portal);
     this.portals.add(portal);
     this.registeredPortal.next(portal);
   }
 
   registerOutlet(outlet: PortalOutlet): void {
     if (this.outlets.has(outlet)) return;
+    logPortal('register outlet', outlet);
     this.outlets.add(outlet);
     this.registeredOutlet.next(outlet);
   }
 
   unregisterPortal(portal: PortalContent): void {
+    logPortal('unregister content', portal);
     if (this.portals.delete(portal)) this.unregisteredPortal.next(portal);
   }
 
   unregisterOutlet(outlet: PortalOutlet): void {
+    logPortal('unregister outlet', outlet);
     if (this.outlets.delete(outlet)) this.unregisteredOutlet.next(outlet);
   }
 }

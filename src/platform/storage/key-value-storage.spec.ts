@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { TestKeyValueDriver } from '../testing';
 import { IndexedDbDriver } from './indexed-db-driver';
 import { KeyValueStorage } from './key-value-storage';
-import { KEY_VALUE_DRIVER } from './key-value-storages';
+import { KEY_VALUE_DRIVER, KeyValueStorages } from './key-value-storages';
 import { LocalStorageDriver } from './local-storage-driver';
 import { WebStorage } from './web-storage';
 
@@ -44,6 +44,12 @@ describe.each([
 });
 
 describe('KeyValueStorage', () => {
+  it('also clears what an earlier run has left in local storage', async () => {
+    await new LocalStorageDriver('quivane').write(new Map([['deck', 'private']]));
+    await TestBed.inject(KeyValueStorages).main.clear();
+    expect(await new LocalStorageDriver('quivane').keys()).toEqual([]);
+  });
+
   it('reports a failed write and repeats it with the next, unless it was overtaken', async () => {
     const driver = new TestKeyValueDriver();
     const report = vi.fn();

@@ -19,6 +19,8 @@ export class KeyValueStorage {
     private readonly openDriver: () => Promise<KeyValueDriver>,
     private readonly report: (error: unknown) => void,
     private readonly journal?: WriteJournal,
+    /** Where an earlier run has written if it could not open the usual driver. */
+    private readonly fallback?: KeyValueDriver,
   ) {}
 
   /** Opens the storage; every other operation does so too when it is the first. */
@@ -88,6 +90,8 @@ export class KeyValueStorage {
   clear(): Promise<void> {
     this.unconfirmed.clear();
     void this.journal?.clear();
+    // Where local storage is forbidden, it holds nothing either.
+    this.fallback?.clear().catch(() => undefined);
     return this.use((driver) => driver.clear());
   }
 

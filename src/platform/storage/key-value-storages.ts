@@ -34,6 +34,7 @@ export class KeyValueStorages {
       () => this.openDriver(name),
       (error) => this.errors.handleError(error),
       journal,
+      new LocalStorageDriver(name),
     );
   }
 }

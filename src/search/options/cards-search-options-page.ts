@@ -148,7 +148,7 @@ export class CardsSearchOptionsPage {
   }
 
   protected showLinkHint(tooltip: TooltipDirective): void {
-    void this.hints.show(LINK_HINT, tooltip.getTriggerFn(), LINK_HINT_DELAY_MS);
+    void this.hints.showTooltip(LINK_HINT, tooltip, LINK_HINT_DELAY_MS);
   }
 
   protected dismissLinkHint(): void {

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown, radioButtonOff, radioButtonOn } from 'ionicons/icons';
 import { type Nil, Strings } from '#util';
+import { hostElement } from '../events';
 import { ActionMenuService } from '../prompts';
 
 /** One of a few values, chosen with a single tap in a sheet. Light enough for a first screen. */
@@ -40,6 +41,7 @@ export class ChoiceComponent<T extends string> {
   readonly textOf = input<(option: T) => string>(Strings.capitalizeFirst);
   readonly chosen = output<T>();
 
+  private readonly host = hostElement();
   private readonly menus = inject(ActionMenuService);
 
   protected readonly text = computed(() => {
@@ -67,6 +69,7 @@ export class ChoiceComponent<T extends string> {
       header,
       subHeader: this.subHeader(),
       trigger,
+      anchor: this.host,
       entries,
       immediate: true,
     });

@@ -5,6 +5,7 @@ import { close } from 'ionicons/icons';
 import { DomEvents } from '#util';
 import { ignoreCancel } from './action-cancelled-error';
 import { ActionSheetHelper } from './action-sheet-helper';
+import { anchorSheet, prefersAnchoredSheet } from './anchor-sheet';
 import { OverlayFactory } from './overlay-factory';
 
 export interface ActionMenuEntry extends Omit<ActionSheetButton, 'handler'> {
@@ -27,6 +28,8 @@ export interface ActionMenu extends Omit<ActionSheetOptions, 'buttons'> {
   cancel?: ActionMenuEntry | false;
   /** Runs the handlers within the tap, which browsers demand for writing to the clipboard. */
   immediate?: boolean;
+  /** On a desktop the menu opens at this control, not at the bottom of the screen. */
+  anchor?: Element;
 }
 
 /** Shows a menu that is given as data, as an action sheet. */
@@ -40,7 +43,7 @@ export class ActionMenuService {
 
   /** Resolves with the sheet once it is shown. */
   async show(menu: ActionMenu): Promise<HTMLIonActionSheetElement> {
-    const { entries, trigger, track, showEvent, cancel, immediate, ...options } = menu;
+    const { entries, trigger, track, showEvent, cancel, immediate, anchor, ...options } = menu;
     if (trigger) DomEvents.stopPropagation(trigger);
     if (showEvent) track?.(showEvent);
 
@@ -59,7 +62,14 @@ export class ActionMenuService {
       });
     if (!immediate) ActionSheetHelper.decorateActionsAwaitMenuClose(buttons);
 
+    const isAnchored = !!anchor && prefersAnchoredSheet();
+    if (isAnchored)
+      Object.assign(options, {
+        animated: false,
+        cssClass: ['anchored', options.cssClass ?? []].flat(),
+      });
     const sheet = await this.overlays.actionSheet({ translucent: true, ...options, buttons });
+    if (isAnchored) anchorSheet(sheet, anchor);
     await sheet.present();
     return sheet;
   }

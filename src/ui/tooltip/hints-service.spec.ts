@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { NEVER } from 'rxjs';
 import { provideTestStorage } from '#platform/testing';
 import { HintsService } from './hints-service';
+import type { TooltipDirective } from './tooltip-directive';
 
 describe('HintsService', () => {
   let hints: HintsService;
@@ -48,5 +50,28 @@ describe('HintsService', () => {
     const logged = vi.spyOn(console, 'error').mockReturnValue();
     expect(await show(() => JSON.parse('{'))).toBe(true);
     expect(logged).toHaveBeenCalledWith('Could not show hint', 'filters', expect.any(SyntaxError));
+  });
+
+  it('removes a hint when a modal opens, and withholds it uncounted while that is open', async () => {
+    const [host, modal] = [document.createElement('b'), document.createElement('ion-modal')];
+    onTestFinished(() => [host, modal].forEach((element) => element.remove()));
+    const tooltip = {
+      host,
+      trigger: () => true,
+      removeTooltip: vi.fn(),
+      tooltipVisibilityChanged: NEVER,
+    };
+    const showTooltip = async () => {
+      const shown = hints.showTooltip('filters', tooltip as unknown as TooltipDirective);
+      await vi.advanceTimersByTimeAsync(1);
+      return shown;
+    };
+    document.body.append(host);
+    expect(await showTooltip()).toBe(true);
+    document.body.append(modal);
+    modal.dispatchEvent(new Event('ionModalWillPresent', { bubbles: true }));
+    expect(tooltip.removeTooltip).toHaveBeenCalledOnce();
+    expect(await showTooltip()).toBe(false);
+    expect(await hints.get('filters')).toMatchObject({ shownTimes: 1, enabled: true });
   });
 });

@@ -1,6 +1,9 @@
 import { inject, Service } from '@angular/core';
+import { filter, fromEvent, merge, takeUntil } from 'rxjs';
 import { CacheService } from '#core';
+import { isOnTopPage } from '#platform';
 import { TaskQueue } from '#util';
+import type { TooltipDirective } from './tooltip-directive';
 
 export interface HintState {
   id: string;
@@ -9,6 +12,11 @@ export interface HintState {
 }
 
 const MAX_SHOWN_TIMES = 3;
+/** Ionic's events for an overlay or a side menu that begins to open. */
+const OPENINGS = [
+  ...['ActionSheet', 'Alert', 'Modal', 'Popover'].map((kind) => `ion${kind}WillPresent`),
+  'ionWillOpen',
+];
 
 /** Shows each hint three times at most, and never again once the user has dismissed it. */
 @Service()
@@ -20,7 +28,12 @@ export class HintsService {
   private readonly queue = new TaskQueue();
 
   /** Runs `display` after the delay, if the hint is still due then. Says whether it was. */
-  async show(id: string, display: () => unknown, delay = 0): Promise<boolean> {
+  async show(
+    id: string,
+    display: () => unknown,
+    delay = 0,
+    isWithheld = () => false,
+  ): Promise<boolean> {
     const counted = (state: HintState) => {
       const next = { ...state, shownTimes: state.shownTimes + 1 };
       return this.canShow(next) ? next : undefined;
@@ -29,7 +42,7 @@ export class HintsService {
     await new Promise((resolve) => setTimeout(resolve, delay));
 
     return this.change(id, (state) => {
-      const next = counted(state);
+      const next = isWithheld() ? undefined : counted(state);
       try {
         if (next) display();
       } catch (error) {
@@ -37,6 +50,24 @@ export class HintsService {
       }
       return next;
     });
+  }
+
+  /**
+   * Shows a tooltip as a hint. It is withheld, or removed, while a modal, sheet or menu covers its
+   * element. That is no dismissal, and a withheld hint is not counted.
+   */
+  showTooltip(id: string, tooltip: TooltipDirective, delay = 0): Promise<boolean> {
+    const { host } = tooltip;
+    const display = () => {
+      if (!tooltip.trigger()) return;
+      merge(...OPENINGS.map((name) => fromEvent(document, name)))
+        .pipe(
+          filter(({ target }) => !(target as Node).contains(host)),
+          takeUntil(tooltip.tooltipVisibilityChanged.pipe(filter((visible) => !visible))),
+        )
+        .subscribe(() => tooltip.removeTooltip());
+    };
+    return this.show(id, display, delay, () => !isOnTopPage(host));
   }
 
   async dismiss(id: string): Promise<void> {

@@ -43,7 +43,7 @@ interface Showing {
  */
 @Directive({ selector: '[tooltip]', exportAs: 'tooltip' })
 export class TooltipDirective extends TooltipOptions implements AfterViewInit, OnDestroy {
-  private readonly host = hostElement();
+  readonly host = hostElement();
   private readonly injector = inject(Injector);
   private readonly manager = inject(TooltipManagerService);
 

@@ -7,6 +7,8 @@ export interface SplitQuotedOptions {
   /** The characters that take the meaning from a quote behind them. */
   escapes?: string;
   quotes?: string;
+  /** An apostrophe after a letter or digit, as in "can't", opens no quote. It still closes one. */
+  inWordApostrophes?: boolean;
 }
 
 /** Whether an odd number of escape characters stand directly before the position. */
@@ -19,16 +21,21 @@ export function isEscaped(text: string, index: number, escapes: string): boolean
 /** Splits a text into words, keeping each quoted phrase together and without its quotes. */
 export function splitQuoted(
   text: MaybeText,
-  { escapes = '\\', quotes = QUOTES }: SplitQuotedOptions = {},
+  { escapes = '\\', quotes = QUOTES, inWordApostrophes = false }: SplitQuotedOptions = {},
 ): string[] {
   if (!text) return [];
   const pieces = [...quotes].some((quote) => text.includes(quote))
-    ? splitOutsideQuotes(text, escapes, quotes).map((piece) => removeEscapes(piece, escapes))
+    ? splitOutsideQuotes(text, { escapes, quotes, inWordApostrophes }).map((piece) =>
+        removeEscapes(piece, escapes),
+      )
     : text.split(/\s+/);
   return pieces.map((piece) => unquote(piece.trim(), { strict: true })).filter(Boolean);
 }
 
-function splitOutsideQuotes(text: string, escapes: string, quotes: string): string[] {
+function splitOutsideQuotes(
+  text: string,
+  { escapes, quotes, inWordApostrophes }: Required<SplitQuotedOptions>,
+): string[] {
   const pieces: string[] = [];
   let start = 0;
   for (let index = 0; index < text.length; index++) {
@@ -37,6 +44,8 @@ function splitOutsideQuotes(text: string, escapes: string, quotes: string): stri
       pieces.push(text.slice(start, index));
       start = index + 1;
     } else if (quotes.includes(character) && !isEscaped(text, index, escapes)) {
+      const followsWord = /[\p{L}\d]/u.test(text.charAt(index - 1));
+      if (inWordApostrophes && character === "'" && followsWord) continue;
       index = closingQuote(text, index, escapes) ?? index;
     }
   }

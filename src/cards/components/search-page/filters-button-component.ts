@@ -52,7 +52,7 @@ export class FiltersButtonComponent {
   showHint(): void {
     const tooltip = this.tooltip();
     if (!tooltip.enabled()) return;
-    void this.hints.show(this.hint(), tooltip.getTriggerFn(), HINT_DELAY_MS);
+    void this.hints.showTooltip(this.hint(), tooltip, HINT_DELAY_MS);
   }
 
   protected dismissHint(): void {

@@ -1,6 +1,6 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import {
   BehaviorSubject,
   distinctUntilChanged,
@@ -43,6 +43,7 @@ export interface SearchFieldOptions {
 export class SearchField {
   private readonly catalogue = inject(CardsService);
   protected readonly outlets = inject(NamedOutletService);
+  private readonly router = inject(Router);
   private readonly prompts = inject(PromptsService);
 
   private readonly resetTimer = new ScopedTimer();
@@ -83,11 +84,7 @@ export class SearchField {
   }
 
   updateFilterTerm(text: string): void {
-    this.scrollToTop();
-    const term = normalize(text);
-    if (term === this.term()) return;
-    if (term || this.options.emptyTermDisablesFilters) this.enabled.next(!!term);
-    this.storeTerm(text);
+    if (this.applyTerm(text)) this.dropLinkTerm();
   }
 
   retry(): void {
@@ -131,6 +128,25 @@ export class SearchField {
     void this.content()?.scrollToTop(SCROLL_TO_TOP_MS);
   }
 
+  /** Returns whether the term has changed. */
+  private applyTerm(text: string): boolean {
+    this.scrollToTop();
+    const term = normalize(text);
+    if (term === this.term()) return false;
+    if (term || this.options.emptyTermDisablesFilters) this.enabled.next(!!term);
+    this.storeTerm(text);
+    return true;
+  }
+
+  /** Takes `q` out of the URL, or Back and a reload would put it over the user's own term. */
+  private dropLinkTerm(): void {
+    const url = this.router.parseUrl(this.router.url);
+    // Ours would cancel a navigation that is under way.
+    if (!('q' in url.queryParams) || untracked(this.router.currentNavigation)) return;
+    delete url.queryParams['q'];
+    void this.router.navigateByUrl(url, { replaceUrl: true });
+  }
+
   /** A link's term is searched as it stands, without the filters of whoever follows the link. */
   private followUrl(): void {
     inject(ActivatedRoute)
@@ -140,7 +156,7 @@ export class SearchField {
         takeUntilDestroyed(),
       )
       .subscribe((text) => {
-        this.updateFilterTerm(text);
+        this.applyTerm(text);
         this.enabled.next(false);
       });
   }

@@ -116,4 +116,13 @@ describe('SearchPageController', () => {
       expect([search.term(), search.filtersActive()]).toEqual(['', focus]);
     },
   );
+
+  it("drops a link's term from the URL when the user enters another", async () => {
+    const { search } = setUp();
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/?q=goblin&s=list');
+    search.updateFilterTerm('elf');
+    await vi.waitFor(() => expect(router.url).toBe('/?s=list'));
+    expect(router.lastSuccessfulNavigation()?.extras.replaceUrl).toBe(true);
+  });
 });

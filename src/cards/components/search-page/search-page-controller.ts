@@ -90,7 +90,9 @@ export class SearchPageController extends SearchField {
   private step(delta: number): void {
     if (!this.list.isActive() || !this.list.canShiftIndex(delta)) return;
     // Enter is to open the selected card, not to press what was clicked last.
-    FocusHelper.getFocusedElement()?.blur();
+    const focused = FocusHelper.getFocusedElement();
+    // The detail panel keeps the focus, which Escape needs.
+    if (!focused?.matches('.detail__panel')) focused?.blur();
     this.list.shiftIndex(delta, { scroll: false });
     const offset = this.options.offsetOf(this.list.getSelectedIndex());
     if (offset === undefined) return;

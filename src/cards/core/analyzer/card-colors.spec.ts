@@ -100,4 +100,27 @@ describe('mana production', () => {
       true,
     ]);
   });
+
+  it.each([
+    ['Create a Treasure token. (It has "{T}: Add one mana of any color.")', ''],
+    ['Create a 1/1 token. It has "Sacrifice it: Add {C}."', ''],
+    ['Your creatures have "{T}: Add {G}."', 'G'],
+    ['({T}: Add {G}.)', 'G'],
+    ['{T}: Add {C}.\n{1}, {T}: Add one mana of any color.', 'CUWBRG'],
+    ['{T}: Add {R} or one mana of the chosen color.', 'RUWBG'],
+    ['{T}: Add two mana in any combination of colors.', 'UWBRG'],
+    ['{T}: Add {C}. Spend it as if it were of any color.', 'C'],
+  ])('finds the mana in %j', (oracle_text, expected) => {
+    const card = buildCard({ oracle_text });
+    expect(colors.getColorsAddedByAbility(card).join('')).toBe(expected);
+    expect(colors.hasManaAbility(card)).toBe(!!expected);
+  });
+
+  it("limits a creature-type land to the creatures' colours, and fetches Wastes", () => {
+    const cavern = land('Cavern of Souls', '{T}: Add {C}.\n{T}: Add one mana of any color.');
+    const options = { restrictRainbowTo: [...'CWG'], restrictTribalTo: ['G'] };
+    expect(colors.getColorsProduced(cavern, [], options)).toEqual(['C', 'G']);
+    const wastes = land('Wastes', '{T}: Add {C}.', 'Basic Land');
+    expect(colors.isFetchableBy(land('Evolving Wilds', ''), wastes)).toBe(true);
+  });
 });

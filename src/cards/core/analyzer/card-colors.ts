@@ -20,7 +20,7 @@ import {
   FETCHERS,
   FIXED_COLOR_LANDS,
 } from './land-tables';
-import { linesOfFaces, lineTest, MANA_ABILITY } from './rules-text';
+import { linesOfFaces, MANA_ABILITY } from './rules-text';
 
 export * from './color-identity';
 
@@ -39,10 +39,16 @@ const RAINBOW: readonly ColorCode[] = ['U', 'W', 'B', 'R', 'G'];
 
 /** "When this enters, add {B}{B}." */
 const MANA_TRIGGER = /^\s*When.*\sadd\s+\{[^}]+\}/;
-const ANY_COLOR = /:.*(?:any color|mana of any)/i;
+const ANY_COLOR = /^[^.]*(?:any color|mana of any|the chosen color|any combination of colors)/i;
+const QUOTATION = /["“][^"”]*["”]/g;
 
-export const hasManaAbility = lineTest(MANA_ABILITY);
-export const hasManaTriggeredAbility = lineTest(MANA_TRIGGER);
+export function hasManaAbility(card: CardLike | Nil, options?: FaceOption): boolean {
+  return ownLines(getFaces(card, options)).some((line) => MANA_ABILITY.test(line));
+}
+
+export function hasManaTriggeredAbility(card: CardLike | Nil, options?: FaceOption): boolean {
+  return ownLines(getFaces(card, options)).some((line) => MANA_TRIGGER.test(line));
+}
 
 /** What the mana abilities of one face (a record or its index) add, or those of all faces. */
 export function getColorsAddedByAbility(
@@ -53,12 +59,12 @@ export function getColorsAddedByAbility(
   const faces =
     face && typeof face === 'object' ? [face] : getFaces(card, { face: face as number });
   const added: string[] = [];
-  for (const line of linesOfFaces(faces)) {
-    const effect = line.split(': Add')[1];
-    if (effect !== undefined) {
-      added.push(...colorsOfSymbols(effect));
-      if (!added.length && ANY_COLOR.test(line)) added.push(...RAINBOW);
-    } else if (MANA_TRIGGER.test(line)) {
+  for (const line of ownLines(faces)) {
+    const effects = line.split(': Add').slice(1);
+    for (const effect of effects) {
+      added.push(...colorsOfSymbols(effect), ...(ANY_COLOR.test(effect) ? RAINBOW : []));
+    }
+    if (!effects.length && MANA_TRIGGER.test(line)) {
       added.push(...colorsOfSymbols(line.slice(line.search(/\badd\b/))));
     }
   }
@@ -109,11 +115,14 @@ export function getColorsProduced(
   cards: Cards,
   options: ManaProductionOptions = {},
 ): ColorCode[] {
-  const landColors = card && cardIsType(card, 'Land') ? colorsOfLand(card, cards, options) : [];
+  const { restrictTribalTo: tribal } = options;
+  const usable = tribal && CREATURE_TYPE_LANDS.has(card?.name ?? '') ? ['C', ...tribal] : undefined;
+  const landColors =
+    card && cardIsType(card, 'Land') ? limit(colorsOfLand(card, cards, options), usable) : [];
   const face = options.face ?? 0;
   if (landColors.length || !addsMana(card, face)) return landColors;
   const restrictColorsTo = toColor(getAllColorIdentities(cards, { includeColorless: true }));
-  return getColorsAddedByAbility(card, face, { restrictColorsTo });
+  return limit(getColorsAddedByAbility(card, face, { restrictColorsTo }), usable);
 }
 
 export function getAllColorsProduced(
@@ -177,10 +186,29 @@ function fetchTargets<T extends CardLike>(card: CardLike | Nil, cards: Cards<T>)
   return fetcher.codes.flatMap((code) =>
     cards.filter(
       (land) =>
-        cardIsType(land, BASIC_LAND_TYPES[code], { prop: 'subtypes' }) &&
+        hasLandType(land, code) &&
         (!fetcher.basicOnly || cardIsType(land, 'Basic', { prop: 'supertypes' })) &&
         land.color_identity,
     ),
+  );
+}
+
+/** Wastes has no land type, so it goes by its name. */
+function hasLandType(land: CardLike, code: ColorCode): boolean {
+  const type = BASIC_LAND_TYPES[code];
+  const isWastes = code === 'C' && [type, `Snow-Covered ${type}`].includes(land.name ?? '');
+  return isWastes || cardIsType(land, type, { prop: 'subtypes' });
+}
+
+/**
+ * The lines without the abilities of the tokens that they make, such as a Treasure's. Other
+ * reminder text stays: a basic land has nothing else.
+ */
+function ownLines(faces: readonly CardFace[]): string[] {
+  return linesOfFaces(faces).map((line) =>
+    line
+      .replace(/\([^()]*\)/g, (reminder) => (/["“]/.test(reminder) ? '' : reminder))
+      .replace(/\btokens?\b.*/i, (rest) => rest.replace(QUOTATION, '')),
   );
 }
 

@@ -42,7 +42,10 @@ export function formatAmount(code: string | Nil, amount?: number | Nil): string 
   const symbol = getShownSymbol(format);
   // Cheap cards cost fractions of a unit, so even currencies without a minor unit get decimals.
   const digits = (amount ?? 0).toFixed((symbol && format?.fractionSize) || 2);
-  return symbol?.template.replace('1', digits).replace('$', () => symbol.grapheme) ?? digits;
+  const unsigned = digits.replace('-', '');
+  const text = symbol?.template.replace('1', unsigned).replace('$', () => symbol.grapheme);
+  // The sign goes before the symbol: "-$0.04".
+  return (Number(digits) < 0 ? '-' : '') + (text ?? unsigned);
 }
 
 /**

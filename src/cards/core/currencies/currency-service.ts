@@ -99,7 +99,7 @@ export class CurrencyService {
   }
 
   async getServerConfig(): Promise<CurrencyConfig> {
-    if (!this.auth.isAuthenticated()) throw new Error('Authentication requried.');
+    if (!this.auth.isAuthenticated()) throw new Error('Authentication required.');
     const config = await firstValueFrom(this.api.get<CurrencyConfig | null>(['exchange-rates']));
     if (!config?.rates) throw new Error('The reply holds no exchange rates.');
     return config;

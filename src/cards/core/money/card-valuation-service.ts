@@ -45,7 +45,8 @@ export class CardValuationService {
       const setList = options.sets ?? (await firstValueFrom(this.catalogue.loadCardSets()));
       const sets = Arrays.toDictionary(setList, 'code');
       const terms = await this.getTerms();
-      const detail = { point: options.point || terms.config.preferredPoint, default: false };
+      // As in the basis, or a printing without a price would show as a loss.
+      const detail = { point: options.point || terms.config.preferredPoint, default: true };
 
       const groups = Arrays.toDictionaryTable(
         cards?.filter((card) => !!card),

@@ -167,4 +167,14 @@ describe('CardValuationService', () => {
       basis: { old: 6, new: 0 },
     });
   });
+
+  it('counts a printing without a price alike in the value and the basis of its set', async () => {
+    const cards = [{ id: 'a', set_code: 'old', prices: { summary: { average: { usd: 2 } } } }];
+    const task = service().getSetStats(cards as never, { sets: [], point: 'market' });
+    await vi.advanceTimersByTimeAsync(100);
+    expect(await task).toMatchObject({
+      stats: { old: { prices: { market: 2 } } },
+      basis: { old: 2 },
+    });
+  });
 });

@@ -73,7 +73,10 @@ function coloredEntries(group: string, comparison: Comparison): TermEntry[] {
     return orEqual ? each : [...each, anyOf(others, modifiers)];
   }
   if (operator.includes('<')) {
-    if (negated) return orEqual ? [allOf(letters, []), anyOf(others, [])] : [allOf(letters, [])];
+    if (negated) {
+      const outside = orEqual ? others : [...others, letters.join('+')];
+      return [anyOf(outside.length ? outside : [IMPOSSIBLE_COLOR], [])];
+    }
     const within = [anyOf(letters, modifiers), anyOf(others, [MOD_NEGATE])];
     return orEqual ? within : [...within, allOf(letters, [MOD_NEGATE])];
   }

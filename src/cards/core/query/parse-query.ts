@@ -28,7 +28,9 @@ export function parseQuery(
   defaults?: SearchOptions | Nil,
   options?: QueryParserOptions | Nil,
 ): SearchOptions {
-  const terms = Strings.splitQuoted(Strings.sanitizeQuotes(text)).map(readTerm);
+  const terms = Strings.splitQuoted(Strings.sanitizeQuotes(text), { inWordApostrophes: true }).map(
+    readTerm,
+  );
   const field = options?.bareTermsProperty || 'name';
   const bareKey = (defaults?.[`_${field}`] === 'only' ? CONTAINS + MOD_ANCHOR : MOD_FUZZY) + field;
 

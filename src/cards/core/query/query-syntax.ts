@@ -35,7 +35,10 @@ export function trimModifiers(term: string, modifiers = getModifiers(term)): str
 /** "pow>=3" is "pow" and ">=3"; a plain ":" or "=" between the two is dropped. */
 export function splitPropertyValue(text: string): [string] | [property: string, value: string] {
   const at = text.search(FIRST_OPERATOR);
-  return at < 0 ? [text] : [text.slice(0, at), text.slice(at).replace(/^[:=]/, '')];
+  // "Kapow!" is a name.
+  return at < 0 || text.slice(at) === MOD_NEGATE
+    ? [text]
+    : [text.slice(0, at), text.slice(at).replace(/^[:=]/, '')];
 }
 
 /** ">=3" is ">=" and "3". A text without an operator comes first, with nothing behind it. */

@@ -43,12 +43,12 @@ class Host {
   readonly movers = ROWS.map((mover) => ({ ...mover, set_code: undefined }));
 }
 
-it('marks falls and large rises, and offers no taps that nobody hears', () => {
+it('marks falls and rises, and offers no taps that nobody hears', () => {
   TestBed.configureTestingModule({ providers: [provideTestCore()] });
   const { texts } = render(Host);
   expect(texts('button .change > span')).toEqual(['+', '-', '+', '']);
   expect(texts('button .percent')).toEqual(['29%', '-3%', '30%', '0%']);
-  expect(texts('button:has(.change.up):has(.percent.up) .q-name')).toEqual(['Cedar']);
-  expect(texts('button:has(.up, .down) .q-name')).toEqual(['Birch', 'Cedar']);
+  expect(texts('button:has(.change.up):has(.percent.up) .q-name')).toHaveLength(2);
+  expect(texts('button:has(.down) .q-name')).toEqual(['Birch']);
   expect(texts('button:enabled')).toEqual([]);
 });

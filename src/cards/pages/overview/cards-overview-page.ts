@@ -6,7 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
 import { libraryOutline, listOutline, shuffleOutline, trendingUp } from 'ionicons/icons';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import {
   MasterDetailComponent,
   MasterDetailPage,
@@ -27,7 +27,7 @@ import {
   toResultsDisplayMode,
 } from '#cards/components';
 import { CardsQuery, CardsService } from '#cards/core';
-import { ShortcutsComponent, signalOf } from '#platform';
+import { ShortcutsComponent, signalOf, WebStorage } from '#platform';
 import { DebouncedClickDirective, LoadingSpinnerComponent } from '#ui';
 import { Booleans } from '#util';
 import { CollectionSearch, followOwnedCopies } from '#collection/components';
@@ -39,6 +39,8 @@ import { CurrencyNoticeComponent } from './currency-notice-component';
 import { ExploreComponent } from './explore-component';
 import { MOVERS_ROUTE, topMovers$ } from './movers';
 import { MoversCarouselComponent } from './movers-carousel-component';
+
+const NO_MOVERS_KEY = 'no_movers';
 
 /** The catalogue's entry page: all cards or those of a search, with their prices. */
 @Component({
@@ -104,7 +106,12 @@ export class CardsOverviewPage extends MasterDetailPage {
   protected readonly owned = followOwnedCopies(
     this.results.cards$.pipe(map((cards) => ({ cards, exact: true }))),
   );
-  protected readonly movers = toSignal(topMovers$());
+  private readonly remembered = inject(WebStorage);
+  /** The band holds its place for this visit, unless the last one found no movers. */
+  protected readonly expectsMovers = !this.remembered.get(NO_MOVERS_KEY);
+  protected readonly movers = toSignal(
+    topMovers$().pipe(tap(({ length }) => this.remembered.set(NO_MOVERS_KEY, !length))),
+  );
   protected readonly displayMode = toSignal(
     this.query.selectDisplayMode$.pipe(map(toResultsDisplayMode)),
     { requireSync: true },

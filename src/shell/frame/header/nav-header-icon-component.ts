@@ -7,24 +7,24 @@ import { arrowBack } from 'ionicons/icons';
 import { BackgroundImageDirective, mediaSignal } from '#ui';
 import { backUrlOf, type BackTarget } from '../frame-url';
 
-/** The tile at the start of a page header. On wide screens it carries the back button. */
+/** The tile at the start of a page header. On wide screens the back button stands before it. */
 @Component({
   selector: 'qv-nav-header-icon',
   imports: [BackgroundImageDirective, IonBackButton, IonIcon],
   template: `
+    @if (isWide()) {
+      <ion-back-button
+        class="qv-nav-header__back"
+        icon="arrow-back"
+        text=""
+        [defaultHref]="backHref()"
+      />
+    }
     <div class="qv-nav-header__container" [background-image]="backgroundImage()">
       @if (custom()) {
         <ng-content />
       } @else if (!backgroundImage() && defaultIcon()) {
         <ion-icon class="qv-nav-header__icon" aria-hidden="true" [name]="defaultIcon()" />
-      }
-      @if (isWide()) {
-        <ion-back-button
-          class="qv-nav-header__back"
-          icon="arrow-back"
-          text=""
-          [defaultHref]="backHref()"
-        />
       }
     </div>
   `,

@@ -15,8 +15,10 @@ import {
 } from 'rxjs';
 import { getOutletUrl, NamedOutletService, outletUrlOf, type RouteCommands } from '#navigation';
 import { MediaService } from '#ui';
-import { shareDistinct } from '#util';
+import { debugLog, shareDistinct } from '#util';
 import { DetailSheet } from './detail-sheet';
+
+export const MASTER_DETAIL_DEBUG = false;
 
 /** What decides where a frame shows the detail page. */
 export interface MasterDetailState {
@@ -50,6 +52,7 @@ export interface PlacementOptions {
  * the frame's change detection, which stops as soon as the frame's page begins to leave.
  */
 export class DetailPlacement {
+  private readonly log = debugLog(MASTER_DETAIL_DEBUG, 'MDC:');
   private readonly router = inject(Router);
   private readonly outlets = inject(NamedOutletService);
   private readonly media = inject(MediaService);
@@ -131,6 +134,7 @@ export class DetailPlacement {
 
   private place(): void {
     const slot = detailSlotOf(this.state.value);
+    this.log(this.options.slot, 'places the detail in', slot, this.state.value);
     if (slot && slot !== this.slot$.value) this.slot$.next(slot);
     this.sheet.update();
   }

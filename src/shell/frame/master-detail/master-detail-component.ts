@@ -48,6 +48,7 @@ import { StraySlotsDirective } from '../stray-slots-directive';
 import { COLUMN_SIZES, COLUMN_WIDTHS } from './column-grid';
 import { ColumnSizeService } from './column-size-service';
 import { DetailHost } from './detail-host';
+import { PanelFocusDirective } from './panel-focus-directive';
 
 const MOBILE = '<md, <=hsm';
 /** The focus may only be on its way from one field to the next. */
@@ -77,6 +78,7 @@ const KEYBOARD_CLOSING_TIME = 20;
     NavFooterComponent,
     NavMenuItemComponent,
     NgTemplateOutlet,
+    PanelFocusDirective,
     PortalContentComponent,
     PortalOutletComponent,
     ScrollHintComponent,

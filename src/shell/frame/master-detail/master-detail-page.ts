@@ -2,6 +2,8 @@ import { type AfterViewInit, Directive, viewChild, viewChildren } from '@angular
 import { firstValueFrom, ReplaySubject, switchMap } from 'rxjs';
 import { PortalContentComponent } from '#navigation';
 import { Environment } from '#core';
+import { debugLog } from '#util';
+import { MASTER_DETAIL_DEBUG } from './detail-placement';
 import { MasterDetailComponent } from './master-detail-component';
 
 /**
@@ -73,6 +75,7 @@ export abstract class MasterDetailPage implements AfterViewInit {
     const frame = this.masterDetail();
     if (frame?.isInitialized()) {
       const isOn = enabled && !this.isEnablingPrevented;
+      debugLog(MASTER_DETAIL_DEBUG, 'MDC-P:')(isOn ? 'enables' : 'disables', frame._id);
       for (const portal of this.portalContent()) portal.suspend(!isOn);
       frame.setEnabled(isOn);
     } else if (!this.isEnablingPrevented) {

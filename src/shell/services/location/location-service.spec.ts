@@ -50,7 +50,7 @@ describe('LocationService', () => {
 
   it('does not ask again after "No", but does after a dismissal', async () => {
     expect([await ask('backdrop'), await ask('no')]).toEqual(['User declined.', 'User declined.']);
-    expect(await ask('yes')).toBe('Location is diabled in preferences.');
+    expect(await ask('yes')).toBe('Location is disabled in preferences.');
     expect(readPosition).not.toHaveBeenCalled();
   });
 

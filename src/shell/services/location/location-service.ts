@@ -34,7 +34,7 @@ export class LocationService {
 
   async updateLocation(options: LocationOptions = {}): Promise<LocationPreferences> {
     const { enabled, accepted } = await this.current();
-    if (!enabled && !options.force) throw new Error('Location is diabled in preferences.');
+    if (!enabled && !options.force) throw new Error('Location is disabled in preferences.');
     if (!accepted) await this.askForConsent();
     await this.save(CONSENT);
     return this.updateLocationQuiet(options);

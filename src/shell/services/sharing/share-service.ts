@@ -46,11 +46,12 @@ export class ShareService {
     const asFile = () => this.shareAsFile(blob, image, options);
     if (prefersClipboard) {
       await this.shareClipboard({ image: await asPng(image) })
-        .catch(asFile)
+        .catch(async () => {
+          if (!(await asFile())) throw new Error('The image was not shared.');
+        })
         .catch(() => this.browser.openImageData(image));
     } else {
-      // Closing the sheet is reported as a failure too.
-      await asFile().catch(() => undefined);
+      await asFile();
     }
     return null;
   }
@@ -76,12 +77,13 @@ export class ShareService {
     return this.platform.isDesktop() || !canShare;
   }
 
-  private async shareAsFile(blob: Blob, dataUrl: string, options: ShareRequest): Promise<void> {
+  /** Fails if the file can't be written. False if the sheet fails, which it also does when closed. */
+  private async shareAsFile(blob: Blob, dataUrl: string, options: ShareRequest): Promise<boolean> {
     const name = `${Uuids.generateUUID()}.${/\/(\w+)/.exec(blob.type)?.[1] ?? 'bin'}`;
     // In a browser a written file has no URL that another application could read.
     const files = [new File([blob], name, { type: blob.type })];
     if (!this.platform.isNative() && navigator.canShare?.({ files })) {
-      return navigator.share({ title: options.title, text: options.text, files });
+      return succeeds(navigator.share({ title: options.title, text: options.text, files }));
     }
     const data = this.downloads.getUrlAsBase64(dataUrl);
     const { uri } = await this.files.writeFile(name, data, {
@@ -89,7 +91,7 @@ export class ShareService {
       contentType: blob.type,
     });
     try {
-      await this.shareNative({ ...options, url: uri });
+      return await succeeds(this.shareNative({ ...options, url: uri }));
     } finally {
       await this.files.deleteFile(name).catch(console.error);
     }
@@ -102,6 +104,13 @@ export class ShareService {
       : new Blob([text], { type: 'text/plain' });
     await navigator.clipboard.write([new ClipboardItem({ [blob.type]: blob })]);
   }
+}
+
+function succeeds(attempt: Promise<unknown>): Promise<boolean> {
+  return attempt.then(
+    () => true,
+    () => false,
+  );
 }
 
 function clipboardTextOf({ title, text, url }: ShareRequest): string {

@@ -112,6 +112,14 @@ describe('ShareService', () => {
     expect(toasts()).toEqual([]);
   });
 
+  it('fails for a file that cannot be written, but not for a closed sheet', async () => {
+    const { sharing, device } = setUp('capacitor', 'mobile');
+    device.share.share.mockRejectedValue(refused);
+    await sharing.shareImage(PICTURE);
+    vi.spyOn(device.filesystem, 'writeFile').mockRejectedValue(refused);
+    await expect(sharing.shareImage(PICTURE)).rejects.toThrow();
+  });
+
   it('shows a picture that can be neither copied nor shared, and leaves no file', async () => {
     const { sharing, device } = setUp('desktop');
     device.clipboard.write.mockRejectedValue(refused);

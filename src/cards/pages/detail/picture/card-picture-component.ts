@@ -77,7 +77,8 @@ export class CardPictureComponent {
     });
     // The wait is ours, so that a page closed or scrolled meanwhile uses up none of the hint's showings.
     new ScopedTimer().start(HINT_DELAY, () => {
-      if (this.isInView()) void this.hints.show(FULL_VIEW_HINT, () => this.hint()?.trigger());
+      const hint = this.hint();
+      if (hint && this.isInView()) void this.hints.showTooltip(FULL_VIEW_HINT, hint);
     });
     // A tooltip doesn't follow its switch when that scrolls away.
     effect(() => {

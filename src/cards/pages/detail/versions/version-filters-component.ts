@@ -14,7 +14,7 @@ import { CardVersions } from './card-versions';
         focusOnHotkey="false"
         debounce="500"
         [value]="versions.filter()"
-        (inputChanged)="versions.filter.set($event ?? '')"
+        (valueChanged)="versions.filter.set($event)"
       />
       <qv-select-games-mode slot="end" />
     </qv-nav-filters>
