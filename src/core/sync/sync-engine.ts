@@ -93,12 +93,15 @@ export abstract class SyncEngine<
   async resolveConflict(item: E, resolution: SyncResolution): Promise<void> {
     if (!item || !resolution) throw new Error('Item and SyncResolutionType must be provided.');
     const seen = this.writer.get(item.id);
+    const hadEdits = this.writer.hasEdits(item.id);
     const session = this.openSession();
     const resolve = resolution === SyncResolution.Ours ? keepOurs : takeTheirs;
     await this.enqueue(() =>
       this.perform(session, async (steps) => {
         const isThere = this.writer.get(item.id) && !this.isMarkedForDeletion(item);
-        if (seen && isThere && !session.ended) await resolve(steps, seen);
+        // An earlier choice has settled it, and left nothing of ours to keep.
+        const isMoot = resolve === keepOurs && hadEdits && !this.writer.hasEdits(item.id);
+        if (seen && isThere && !isMoot && !session.ended) await resolve(steps, seen);
       }),
     );
   }

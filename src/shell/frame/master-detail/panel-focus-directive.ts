@@ -29,11 +29,14 @@ export class PanelFocusDirective {
   private isOpeningByKey = false;
 
   constructor() {
-    // Not Angular's listeners: a key press must not redraw every frame. On the window, they come
-    // after all who may take a key for themselves.
-    merge(fromEvent(window, 'keydown'), fromEvent(window, 'pointerdown'))
+    // Not Angular's listeners: a key press must not redraw every frame. Enter is captured, since a
+    // search bar stops it; Escape comes last, after all who may take it for themselves.
+    merge(...['keydown', 'pointerdown'].map((type) => fromEvent(window, type, { capture: true })))
       .pipe(takeUntilDestroyed())
-      .subscribe((event) => this.onInput(event));
+      .subscribe((event) => this.noteInput(event));
+    fromEvent<KeyboardEvent>(window, 'keydown')
+      .pipe(takeUntilDestroyed())
+      .subscribe((event) => event.key === 'Escape' && this.onEscape(event));
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationEnd || event instanceof NavigationSkipped)) return;
       if (this.isOpeningByKey && getOutletUrl(this.router, 'detail')) this.wantsFocus.set(true);
@@ -46,17 +49,20 @@ export class PanelFocusDirective {
     });
   }
 
-  private onInput(event: Event): void {
+  private noteInput(event: Event): void {
     const [target] = event.composedPath();
     if (!(target instanceof Element)) return;
     const { key } = event as Partial<KeyboardEvent>;
     const isListLink = target.matches('a[href]') && this.master().contains(target);
     this.isOpeningByKey = key === 'Enter' && (isListLink || target === document.body);
     this.wantsFocus.set(false);
+  }
 
+  private onEscape(event: Event): void {
+    const [target] = event.composedPath();
     const isInPanel = this.docked() && event.composedPath().includes(this.panel);
-    const isTaken = event.defaultPrevented || target.matches(FIELDS);
-    if (key === 'Escape' && isInPanel && !isTaken && isOnTopPage(this.panel)) void this.close();
+    const isTaken = event.defaultPrevented || (target instanceof Element && target.matches(FIELDS));
+    if (isInPanel && !isTaken && isOnTopPage(this.panel)) void this.close();
   }
 
   private async close(): Promise<void> {
