@@ -271,7 +271,7 @@ test('the keyboard reaches the docked card, filters its versions and returns', a
   await tile.press('Enter');
   await expect(panel).toBeFocused();
   await showSegment(page, 'Versions');
-  const filter = detailOf(page).getByPlaceholder('Filter versions');
+  const filter = detailOf(page).getByRole('searchbox', { name: 'Filter versions' });
   await filter.pressSequentially('Ravnica', { delay: 100 });
   await expect(filter).toHaveValue('Ravnica');
   await panel.press('Escape');

@@ -99,8 +99,8 @@ export abstract class SyncEngine<
     await this.enqueue(() =>
       this.perform(session, async (steps) => {
         const isThere = this.writer.get(item.id) && !this.isMarkedForDeletion(item);
-        // An earlier choice has settled it, and left nothing of ours to keep.
-        const isMoot = resolve === keepOurs && hadEdits && !this.writer.hasEdits(item.id);
+        // An earlier choice has settled it, as after a double tap.
+        const isMoot = hadEdits && !this.writer.hasEdits(item.id);
         if (seen && isThere && !isMoot && !session.ended) await resolve(steps, seen);
       }),
     );
