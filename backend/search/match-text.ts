@@ -42,9 +42,12 @@ export function wordBeginnings(words: string[]): ValueTest {
 /** Whether a value starts with any of the texts, at the cost of one look-up for each length. */
 export function startsWithAny(beginnings: readonly string[]): ValueTest {
   const known = new Set(beginnings);
-  const lengths = [...new Set(beginnings.map(({ length }) => length))];
+  const lengths = [...new Set(beginnings.map(({ length }) => length))].sort((a, b) => a - b);
+  // Most values already fail on the letters that even the shortest text has.
+  const stemOf = (text: string) => text.slice(0, lengths[0]);
+  const stems = new Set(beginnings.map(stemOf));
   return (value) =>
-    lengths.some((length) => length <= value.length && known.has(value.slice(0, length)));
+    stems.has(stemOf(value)) && lengths.some((length) => known.has(value.slice(0, length)));
 }
 
 /** Matches a part of a text: a phrase as it stands, else the words together or in any order. */

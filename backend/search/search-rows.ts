@@ -1,4 +1,5 @@
 import type { CardIndex } from './card-index';
+import type { RowTest } from './column';
 import { compileCondition } from './compile-condition';
 import { fieldKind } from './fields';
 import type { Condition } from './parse-condition';
@@ -60,6 +61,17 @@ function uniqueRows(rows: number[], path: string, index: CardIndex): number[] {
   });
 }
 
+/** Filters in place: an import's hundreds of searches would each fill several new long arrays. */
+function keepRows(rows: number[], holds: RowTest, limit: TimeLimit): void {
+  let kept = 0;
+  for (let at = 0; at < rows.length; at++) {
+    if (at % ROWS_PER_CHECK === 0) limit.check();
+    const row = rows[at] ?? 0;
+    if (holds(row)) rows[kept++] = row;
+  }
+  rows.length = kept;
+}
+
 /** The rows that a search finds, among all rows or the given ones. */
 export function searchRows(
   index: CardIndex,
@@ -68,14 +80,8 @@ export function searchRows(
 ): number[] {
   const conditions = readConditions(q);
   const limit = new TimeLimit();
-  let rows = [...among];
-  for (const condition of conditions) {
-    const holds = compileCondition(condition, index);
-    rows = rows.filter((row, at) => {
-      if (at % ROWS_PER_CHECK === 0) limit.check();
-      return holds(row);
-    });
-  }
+  let rows = among.slice();
+  for (const condition of conditions) keepRows(rows, compileCondition(condition, index), limit);
   rows = sort.length ? sortRows(rows, sort, index) : exactNamesFirst(rows, conditions, index);
 
   const uniquePath = unique === 'true' ? 'oracle_id' : (unique?.toLowerCase() ?? '');
