@@ -35,12 +35,16 @@ export async function findCards(server: Server, ...q: string[]): Promise<Card[]>
 }
 
 /** Puts a binder with these copies on the device, for the application to find at its next start. */
-export async function storeBinder(page: Page, copies: [Card, number][]): Promise<void> {
+export async function storeBinder(
+  page: Page,
+  copies: [Pick<Card, 'id' | 'oracle_id'>, number][],
+  id = 'shelf',
+): Promise<void> {
   const cards: Record<string, Record<string, object[]>> = {};
   for (const [{ id, oracle_id }, quantity] of copies) {
     (cards[oracle_id] ??= {})[id] = [{ refId: id, quantity }];
   }
-  const binder = { id: 'shelf', name: 'Top shelf', type: 'haves', inventoryEnabled: true, cards };
+  const binder = { id, name: 'Top shelf', type: 'haves', inventoryEnabled: true, cards };
   await page.route('/blank', (route) => route.fulfill({ contentType: 'text/html', body: BLANK }));
   await page.goto('/blank');
   await page.evaluate(async (binder) => {

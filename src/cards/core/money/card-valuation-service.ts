@@ -15,6 +15,8 @@ import {
   type ValuedCards,
 } from './valuation';
 
+const SLICE_MS = 8;
+
 export interface SetStatsOptions {
   /** The catalogue's sets unless given. */
   sets?: readonly CardSet[] | Nil;
@@ -56,15 +58,18 @@ export class CardValuationService {
         sets[code] ? sets[code].released : code,
       );
       const result: SetStats = { codes, sets, names: {}, progress: {}, stats: {}, basis: {} };
+      let sliceEnd = 0;
       for (const code of codes) {
+        // A timer for each of several hundred sets would take longer than all the sums.
+        if (performance.now() >= sliceEnd) {
+          await task.yield();
+          sliceEnd = performance.now() + SLICE_MS;
+        }
         const group = groups[code] ?? [];
         result.progress[code] = progressOf(group, sets[code]);
         result.names[code] = sets[code]?.name || group[0]?.set_name || code;
-        await task.yield();
         result.stats[code] = getCardStats(group, terms, { detail });
-        await task.yield();
         result.basis[code] = getCostBasis(group, terms);
-        await task.yield();
       }
       return result;
     });

@@ -9,10 +9,9 @@ import {
 } from '#collection/core';
 import { type CardChange, type FieldChange, toCardChanges } from '#decks/components';
 import type { BinderDiff } from '#decks/core';
-import { Diffs, type StringDiff } from '#util';
+import { Diffs, getOwn, type StringDiff } from '#util';
 
 const FIELDS = ['name', 'description', 'type', 'tags', 'inventoryEnabled'] as const;
-const PRICES = ['priceAcquired', 'priceSale'];
 
 export type ChangedField = (typeof FIELDS)[number];
 
@@ -31,13 +30,14 @@ export function cardChanges(
   cards: ReadonlyMap<string | undefined, Card>,
 ): CardChange[] {
   return toCardChanges(diff.cards, cards).map(({ entry, card, details }) => {
-    const held = entryOf(binder, entry, { exact: true }) ?? entryOf(head, entry, { exact: true });
+    const [now, before] = [binder, head].map((copy) => entryOf(copy, entry, { exact: true }));
+    const held = now ?? before;
     return {
       entry,
       card: { ...card, details: held && toCurrentForm(held).details },
-      details: details.map(({ key, pieces }) => ({
+      details: details.map(({ key }) => ({
         key,
-        pieces: PRICES.includes(key) ? asWholeValues(pieces) : pieces,
+        pieces: piecesOf(key, textOf(before, key), textOf(now, key)),
       })),
     };
   });
@@ -55,13 +55,21 @@ export function entryOf(
   })[0];
 }
 
-/** "12.5" to "13.5" differs in one digit, but only a whole amount can be converted. */
-function asWholeValues(pieces: StringDiff): StringDiff {
-  const without = (op: number) =>
-    pieces.flatMap(([own, text]) => (own === op ? [] : text)).join('');
+function textOf(entry: BinderEntry | undefined, key: string): string {
+  const value = getOwn(
+    entry?.details as Record<string, string | number | string[]> | undefined,
+    key,
+  );
+  const text = [value ?? []].flat().join(', ');
+  return key === 'added' ? text.slice(0, 'YYYY-MM-DD'.length) : text;
+}
+
+/** Only notes differ in pieces: "12.5" and "13.5" do too, but a piece is no amount to convert. */
+function piecesOf(key: string, before: string, now: string): StringDiff {
+  if (key === 'notes') return Diffs.diffString(now, before);
   const whole: StringDiff = [
-    [-1, without(1)],
-    [1, without(-1)],
+    [-1, before],
+    [1, now],
   ];
   return whole.filter(([, text]) => text);
 }

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import {
   combineLatest,
   distinctUntilKeyChanged,
@@ -8,9 +9,10 @@ import {
   switchMap,
 } from 'rxjs';
 import type { Card } from '#cards/core';
-import { QuantityExplanationComponent } from '#collection/components';
+import { type ExplainedEntry, QuantityExplanationComponent } from '#collection/components';
 import { type CollectionIndexResult, NeedsService } from '#collection/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
+import { getDeckNameURL } from '#decks/core';
 
 /** Where the user keeps a card, in any of its printings. */
 @Component({
@@ -27,6 +29,7 @@ import { ACCESS_ACTIONS, AccessService } from '#core';
           [description]="false"
           [headers]="false"
           [quantitiesCollected]="binders"
+          (entryClicked)="goToBinder($event)"
         />
       } @else {
         <p>This card is not in your binders.</p>
@@ -43,6 +46,7 @@ import { ACCESS_ACTIONS, AccessService } from '#core';
             [description]="false"
             [headers]="false"
             [quantitiesCollected]="decks"
+            (entryClicked)="goToDeck($event)"
           />
         } @else {
           <p>This card is not in your constructed decks.</p>
@@ -67,6 +71,7 @@ import { ACCESS_ACTIONS, AccessService } from '#core';
 })
 export class OwnedCopiesComponent {
   private readonly needs = inject(NeedsService);
+  private readonly router = inject(Router);
   private readonly access = inject(AccessService);
 
   readonly card = input.required<Card>();
@@ -86,6 +91,18 @@ export class OwnedCopiesComponent {
       ),
     ),
   );
+
+  protected goToBinder({ binderId, name }: ExplainedEntry): void {
+    if (binderId) this.search(['collection', binderId], name);
+  }
+
+  protected goToDeck({ deckId, deckName, name }: ExplainedEntry): void {
+    if (deckId) this.search(['decks', getDeckNameURL({ name: deckName }), deckId], name);
+  }
+
+  private search(list: string[], q: string | undefined): void {
+    void this.router.navigate(['/', ...list], { queryParams: { q } });
+  }
 
   private totalsOf(found$: Observable<CollectionIndexResult>, card: Card) {
     const populated$ = found$.pipe(switchMap((found) => this.needs.populateIndexResult$(found)));
