@@ -86,7 +86,10 @@ async function checkCounts(backend: TestBackend, database: Database): Promise<vo
     .all<{ record: string }>('SELECT record FROM cards')
     .map(({ record }) => JSON.parse(record) as FullCard);
   for (const search of [BY_NAME, BY_RULES_TEXT, BY_PRICE, BY_IDS]) {
-    const [found, expected] = [await countFound(backend, search), cards.filter(search.matches).length];
+    const [found, expected] = [
+      await countFound(backend, search),
+      cards.filter(search.matches).length,
+    ];
     if (found !== expected) throw new Error(`${search.name}: found ${found}, not ${expected}`);
   }
 }

@@ -32,21 +32,29 @@ async function measureImports(backend: TestBackend): Promise<Row[]> {
   const linesOf = (write: (card: BulkCard) => string) => cards.map(write).join('\n');
 
   const names = linesOf(({ name }) => `2 ${name}`);
-  const printings = linesOf((card) => `2 ${card.name} (${card.set.toUpperCase()}) ${card.collector_number}`);
+  const printings = linesOf(
+    (card) => `2 ${card.name} (${card.set.toUpperCase()}) ${card.collector_number}`,
+  );
   const table = linesOf((card) => `2,${card.name},${card.set},${card.collector_number},$1.50`);
   const formats = {
     names: () => parseText(names, lookup),
     'names with printings': () => parseText(printings, lookup),
-    CSV: () => parseCSV(`qty,name,code,number,purchase price\n${table}`, lookup, async () => ({ rates: {} })),
+    CSV: () =>
+      parseCSV(`qty,name,code,number,purchase price\n${table}`, lookup, async () => ({
+        rates: {},
+      })),
   };
 
   const rows: Row[] = [];
   for (const [format, parse] of Object.entries(formats)) {
     const importAll = async () => {
-      if ((await parse()).cards.length !== LINES) throw new Error(`The import of ${format} lost cards.`);
+      if ((await parse()).cards.length !== LINES)
+        throw new Error(`The import of ${format} lost cards.`);
     };
     const ours = await measure(importAll, { runs: 1 });
-    rows.push(under(3000, { work: `importing 10,000 lines of ${format}, of 100,000 printings`, ours }));
+    rows.push(
+      under(3000, { work: `importing 10,000 lines of ${format}, of 100,000 printings`, ours }),
+    );
   }
   return rows;
 }

@@ -61,7 +61,10 @@ describe('accounts', () => {
     const { sub, sid } = JSON.parse(Buffer.from(claims, 'base64url').toString());
     const statusWithin = async (seconds: number) => {
       const exp = Math.floor(Date.now() / 1000) + seconds;
-      const content = [{ alg: 'HS256', typ: 'JWT' }, { sub, sid, exp }]
+      const content = [
+        { alg: 'HS256', typ: 'JWT' },
+        { sub, sid, exp },
+      ]
         .map((record) => Buffer.from(JSON.stringify(record)).toString('base64url'))
         .join('.');
       const signature = createHmac('sha256', readSigningKey(backend.dataDir)).update(content);
@@ -181,7 +184,9 @@ describe('accounts', () => {
     );
     expect((await signIn(user.local.email, set.body.password)).status).toBe(200);
 
-    expect((await save({ ...account, token }, { local: { email: account.email } })).body).toMatchObject({
+    expect(
+      (await save({ ...account, token }, { local: { email: account.email } })).body,
+    ).toMatchObject({
       role: 'user',
       local: { verified: false },
     });

@@ -60,7 +60,9 @@ export class Sessions {
     const token = /^JWT (\S+)$/.exec(request.headers.authorization ?? '')?.[1];
     if (!token) return;
     try {
-      const { payload } = await jwtVerify<{ sid: string }>(token, this.key, { algorithms: [ALGORITHM] });
+      const { payload } = await jwtVerify<{ sid: string }>(token, this.key, {
+        algorithms: [ALGORITHM],
+      });
       this.claimed.set(request, payload.sid);
     } catch (error) {
       if (!(error instanceof errors.JOSEError)) throw error;
@@ -108,5 +110,4 @@ export class Sessions {
       throw new HttpError(403, 'This is for administrators only.');
     }
   }
-
 }

@@ -23,6 +23,11 @@ function serviceOrigins(appDir: string): string[] {
  */
 export function pagePolicy(appDir: string, scriptHosts: readonly string[]): string {
   const page = readFileSync(path.join(appDir, 'index.html'), 'utf8');
-  const scripts = ["'self'", ...inlineScriptHashes(page), ...serviceOrigins(appDir), ...scriptHosts];
+  const scripts = [
+    "'self'",
+    ...inlineScriptHashes(page),
+    ...serviceOrigins(appDir),
+    ...scriptHosts,
+  ];
   return `object-src 'none'; base-uri 'self'; script-src ${scripts.join(' ')}`;
 }

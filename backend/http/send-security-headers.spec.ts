@@ -23,19 +23,22 @@ describe('the security headers', () => {
     rmSync(folder, { recursive: true });
   });
 
-  it.each(['/', '/index.html', '/decks/x'])('limit the scripts of %s, and no more', async (path) => {
-    const headers = await headersOf(path);
-    expect(headers).toMatchObject({
-      'x-content-type-options': 'nosniff',
-      'referrer-policy': 'strict-origin-when-cross-origin',
-      'content-security-policy':
-        "object-src 'none'; base-uri 'self'; script-src 'self' " +
-        "'sha256-qznLcsROx4GACP2dm0UCKCzCG+HiZ1guq6ZZDob/Tng=' " +
-        'https://chat.example a.example https://*.b.example',
-    });
-    const further = /frame-options|strict-transport|cross-origin/;
-    expect(Object.keys(headers).filter((name) => further.test(name))).toEqual([]);
-  });
+  it.each(['/', '/index.html', '/decks/x'])(
+    'limit the scripts of %s, and no more',
+    async (path) => {
+      const headers = await headersOf(path);
+      expect(headers).toMatchObject({
+        'x-content-type-options': 'nosniff',
+        'referrer-policy': 'strict-origin-when-cross-origin',
+        'content-security-policy':
+          "object-src 'none'; base-uri 'self'; script-src 'self' " +
+          "'sha256-qznLcsROx4GACP2dm0UCKCzCG+HiZ1guq6ZZDob/Tng=' " +
+          'https://chat.example a.example https://*.b.example',
+      });
+      const further = /frame-options|strict-transport|cross-origin/;
+      expect(Object.keys(headers).filter((name) => further.test(name))).toEqual([]);
+    },
+  );
 
   it("leave the back end's own pages their policy", async () => {
     const { email } = await backend.signUp();

@@ -21,7 +21,10 @@ function asksForRoute({ method, url }: FastifyRequest): boolean {
 }
 
 /** Serves the built files, and the application's page for every URL that may be a route. */
-export async function serveApplication(server: FastifyInstance, { appDir, scriptHosts }: Settings): Promise<void> {
+export async function serveApplication(
+  server: FastifyInstance,
+  { appDir, scriptHosts }: Settings,
+): Promise<void> {
   await server.register(fastifyStatic, {
     root: appDir,
     cacheControl: false,

@@ -90,30 +90,48 @@ test('installs, and starts without its server', async ({ page, site, appDir }) =
   expect(unreachable).toEqual([...switchedOff, 'api/cards'].map((name) => `${name}: 0`));
 });
 
-test('opens a card while the worker is still fetching its copy', async ({ page, context, site, appDir }) => {
+test('opens a card while the worker is still fetching its copy', async ({
+  page,
+  context,
+  site,
+  appDir,
+}) => {
   // The cards page doesn't show this image, but the copy is not whole without it.
   await context.route('**/logo-white-256.png', () => undefined);
   await page.goto(site.server.url);
   await page.waitForFunction(() => navigator.serviceWorker.controller);
   const { needed } = scriptsOf(appDir);
   const chunks = needed.filter((name) => !name.startsWith('main'));
-  await page.evaluate((names) => Promise.all(names.map((name) => fetch(`/${name}`).then((reply) => reply.text()))), chunks);
+  await page.evaluate(
+    (names) => Promise.all(names.map((name) => fetch(`/${name}`).then((reply) => reply.text()))),
+    chunks,
+  );
   await page.locator('a.tile').first().click();
   await expect(page.getByRole('tab', { name: /Versions/i })).toBeVisible();
   expect(await page.evaluate(() => caches.match('/assets/img/logo-white-256.png'))).toBeUndefined();
 });
 
-test('asks for a reload when a script is gone from the copy and the server', async ({ page, site }) => {
+test('asks for a reload when a script is gone from the copy and the server', async ({
+  page,
+  site,
+}) => {
   await install(page, site.server.url);
   await page.evaluate(() => fetch('/chunk-Gone0000.js'));
-  await expect(page.getByRole('alertdialog', { name: /Reload required/ })).toContainText('An update failed');
+  await expect(page.getByRole('alertdialog', { name: /Reload required/ })).toContainText(
+    'An update failed',
+  );
 });
 
 test('offers a new build to the tab of the first visit', async ({ page, site }) => {
-  await Promise.all([page.waitForRequest(/content\/announcements/), install(page, site.server.url)]);
+  await Promise.all([
+    page.waitForRequest(/content\/announcements/),
+    install(page, site.server.url),
+  ]);
   await publishNewBuild(site.dir);
   await page.evaluate(() => document.dispatchEvent(new Event('resume')));
-  await expect(page.getByRole('alertdialog', { name: /Reload required/ }).first()).toContainText('A new version');
+  await expect(page.getByRole('alertdialog', { name: /Reload required/ }).first()).toContainText(
+    'A new version',
+  );
 });
 
 test('offers a build that the worker has fetched right at the start', async ({ page, site }) => {

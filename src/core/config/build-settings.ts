@@ -10,7 +10,8 @@ interface BuildSettings {
 /** `BuildSettings` as JSON. */
 declare const QUIVANE_BUILD: string | undefined;
 
-export const BUILD: BuildSettings = typeof QUIVANE_BUILD === 'undefined' ? {} : (JSON.parse(QUIVANE_BUILD) as BuildSettings);
+export const BUILD: BuildSettings =
+  typeof QUIVANE_BUILD === 'undefined' ? {} : (JSON.parse(QUIVANE_BUILD) as BuildSettings);
 
 export function setting(name: string, fallback = ''): string {
   return BUILD.values?.[name] || fallback;
