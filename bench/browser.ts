@@ -1,5 +1,5 @@
 import { chromium, type Page } from '@playwright/test';
-import { startServer } from '../e2e/support/server';
+import { type Server, startServer } from '../e2e/support/server';
 import { type BuildName, ensureBuild } from '../scripts/builds.mjs';
 import { findChromium } from '../scripts/chromium.mjs';
 import { bundle } from './bundle';
@@ -7,7 +7,7 @@ import { bundle } from './bundle';
 /** Measures in Chromium, on the application or the gallery. A stale build is made again first. */
 export async function inBrowser<T>(
   build: BuildName,
-  work: (page: Page, serverUrl: string) => Promise<T>,
+  work: (page: Page, serverUrl: string, server: Server) => Promise<T>,
   settings?: Record<string, string>,
 ): Promise<T> {
   await ensureBuild(build);
@@ -22,7 +22,7 @@ export async function inBrowser<T>(
     });
     // The loader names inner functions through this helper, which a page does not have.
     await context.addInitScript('globalThis.__name = (named) => named');
-    return await work(await context.newPage(), server.url).finally(() => browser.close());
+    return await work(await context.newPage(), server.url, server).finally(() => browser.close());
   } finally {
     await server.stop();
   }

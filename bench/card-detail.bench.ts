@@ -1,12 +1,11 @@
-import type { CDPSession, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { inBrowser } from './browser';
+import { countLeftovers } from './count-leftovers';
 import { type Benchmark, type Row, under } from './harness';
 import { withBulkFile } from './large-catalogue';
 
 const WARM_UP = 15;
 const VISITS = 200;
-const DETACHED = 2;
-const ENGINE_TYPES = ['code', 'hidden', 'native', 'synthetic'];
 
 /**
  * Opens and closes tile after tile down the list, none twice. Gives the times from the tap to the
@@ -42,40 +41,6 @@ function visit(page: Page, count: number): Promise<number[]> {
     }
     return times;
   }, count);
-}
-
-interface HeapSnapshot {
-  snapshot: { meta: { node_fields: string[]; node_types: [string[]] } };
-  nodes: number[];
-}
-
-/** The heap as a whole also grows by the code that the engine compiles as the visits repeat. */
-async function readHeap(browser: CDPSession) {
-  const chunks: string[] = [];
-  browser.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => chunks.push(chunk));
-  await browser.send('HeapProfiler.takeHeapSnapshot');
-  const { snapshot, nodes } = JSON.parse(chunks.join('')) as HeapSnapshot;
-  const { node_fields: fields, node_types: types } = snapshot.meta;
-  const isData = types[0].map((type) => !ENGINE_TYPES.includes(type));
-  const heap = { bytesOfData: 0, detachedNodes: 0 };
-  for (let start = 0; start < nodes.length; start += fields.length) {
-    const read = (field: string) => nodes[start + fields.indexOf(field)]!;
-    if (isData[read('type')]) heap.bytesOfData += read('self_size');
-    if (read('detachedness') === DETACHED) heap.detachedNodes++;
-  }
-  return heap;
-}
-
-async function countLeftovers(page: Page) {
-  // Lets the stores be written and the last timers end.
-  await page.waitForTimeout(3000);
-  const browser = await page.context().newCDPSession(page);
-  await browser.send('HeapProfiler.collectGarbage');
-  // The browser's own count of nodes includes those of the drawn images that it still caches.
-  const { jsEventListeners } = await browser.send('Memory.getDOMCounters');
-  const { bytesOfData, detachedNodes } = await readHeap(browser);
-  const elements = await page.evaluate(() => document.querySelectorAll('*').length);
-  return { listeners: jsEventListeners, nodes: elements + detachedNodes, kB: bytesOfData / 1024 };
 }
 
 async function measureVisits(page: Page): Promise<Row[]> {

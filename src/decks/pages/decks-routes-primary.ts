@@ -4,6 +4,7 @@ import { DeckResolver } from '#decks/core';
 
 const deck: ResolveFn<unknown> = (route) => inject(DeckResolver).resolve(route);
 const resolve: ResolveData = { deck };
+const editor = () => import('#decks/editor').then((m) => m.DecklistViewPageModule);
 
 /** The pages below "decks" in the main outlet. */
 export const DecksRoutesPrimaryModule: Routes = [
@@ -20,6 +21,6 @@ export const DecksRoutesPrimaryModule: Routes = [
     loadChildren: () =>
       import('./overview/decks-overview-page').then((m) => m.DecksOverviewPageModule),
   },
-  { path: ':name', resolve, children: [] },
-  { path: ':name/:id', resolve, children: [], data: { preload: true } },
+  { path: ':name', resolve, loadChildren: editor },
+  { path: ':name/:id', resolve, loadChildren: editor, data: { preload: true } },
 ];

@@ -12,8 +12,8 @@ import { type Nil, Strings } from '#util';
   imports: [ChoiceComponent, IonButton, IonIcon],
   template: `
     <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -- The choice in it is a button. -->
-    <div class="row" (click)="choice.open($event)">
-      <span class="label">
+    <div class="entry-row" (click)="choice.open($event)">
+      <span>
         {{ label() }}
         @if (sublabel()) {
           <small>{{ sublabel() }}</small>
@@ -42,8 +42,8 @@ import { type Nil, Strings } from '#util';
       }
     </div>
   `,
-  styleUrl: './entry-rows.css',
-  styles: '.row { cursor: pointer } ion-button { margin: 0 }',
+  host: { class: 'q-entry-rows' },
+  styles: '.entry-row { cursor: pointer } ion-button { margin: 0 }',
 })
 export class EntryChoiceComponent<T extends string> {
   readonly label = input.required<string>();

@@ -44,7 +44,8 @@ const LOWER_HALF_DELAY_MS = 100;
     StoredValueDirective,
   ],
   templateUrl: './entry-fields-component.html',
-  styleUrls: ['./entry-rows.css', './entry-fields-component.css'],
+  styleUrl: './entry-fields-component.css',
+  host: { class: 'q-entry-rows' },
 })
 export class EntryFieldsComponent implements OnDestroy {
   readonly card = input.required<CardLike>();

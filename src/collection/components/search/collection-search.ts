@@ -1,5 +1,6 @@
-import { DestroyRef, inject, Injector } from '@angular/core';
-import { combineLatest, distinctUntilChanged, map, type Observable, of, switchMap } from 'rxjs';
+import { inject, Injector } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { combineLatest, distinctUntilChanged, EMPTY, map, Observable, of, switchMap } from 'rxjs';
 import {
   CardsQuery,
   CardsService,
@@ -48,9 +49,13 @@ export class CollectionSearch {
 
   readonly mode$;
 
-  constructor(readonly settings = catalogueSettings()) {
+  /** @param offered$ For a page that offers it only while it is on screen. */
+  constructor(
+    readonly settings = catalogueSettings(),
+    offered$: Observable<boolean> = of(true),
+  ) {
     this.mode$ = settings.mode$.pipe(distinctUntilChanged());
-    const registrations = [
+    const register = () => [
       this.catalogue.registerFilterVisibility('unique', true),
       this.catalogue.registerSearchFilter({
         section: 'general',
@@ -62,7 +67,15 @@ export class CollectionSearch {
           }),
       }),
     ];
-    inject(DestroyRef).onDestroy(() => registrations.forEach((one) => one.unsubscribe()));
+    const registered$ = new Observable((subscriber) =>
+      register().forEach((one) => subscriber.add(one)),
+    );
+    offered$
+      .pipe(
+        switchMap((offered) => (offered ? registered$ : EMPTY)),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
   }
 
   /** Follows the toggle, the filters and, while it restricts the search, the collection. */

@@ -1,0 +1,1 @@
+export * from './decklist-view-page-module';

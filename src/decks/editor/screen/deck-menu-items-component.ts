@@ -1,0 +1,51 @@
+import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { addIcons } from 'ionicons';
+import { close, cloudUpload, create, pulse, sync } from 'ionicons/icons';
+import { DeckActionsService } from '#decks/actions';
+import { DecksService } from '#decks/core';
+import { hasRoute } from '#navigation';
+import { NavMenuItemComponent } from '#shell/menu';
+import { DeckCommands } from '../page/deck-commands';
+import { DeckView } from '../page/deck-view';
+
+/** The entries that a deck page lends to the side menu. */
+@Component({
+  selector: 'qv-deck-menu-items',
+  imports: [NavMenuItemComponent],
+  template: `
+    @if (view.canEdit()) {
+      @if (view.syncState(); as state) {
+        <qv-nav-menu-item icon="sync" [title]="state" [action]="syncDecks" />
+      }
+      @if (view.editing()) {
+        <qv-nav-menu-item title="Save" icon="cloud-upload" color="warning" [action]="save" />
+        <qv-nav-menu-item title="Cancel" icon="close" [action]="cancel" />
+      } @else {
+        <qv-nav-menu-item title="Edit" icon="create" [action]="unlock" />
+      }
+    }
+    @if (hasGameTable) {
+      <qv-nav-menu-item title="Simulate deck" icon="pulse" color="secondary" [action]="simulate" />
+    }
+  `,
+  styles: ':host { display: contents }',
+})
+export class DeckMenuItemsComponent {
+  private readonly actions = inject(DeckActionsService);
+  private readonly commands = inject(DeckCommands);
+  private readonly decks = inject(DecksService);
+
+  protected readonly view = inject(DeckView);
+  protected readonly hasGameTable = hasRoute(inject(Router).config, ['simulate']);
+
+  protected readonly syncDecks = () => this.decks.syncDecks();
+  protected readonly save = () => this.commands.save();
+  protected readonly cancel = () => this.commands.cancel();
+  protected readonly unlock = () => this.commands.unlock();
+  protected readonly simulate = () => this.actions.simulateDeckId(this.view.id() ?? '');
+
+  constructor() {
+    addIcons({ close, cloudUpload, create, pulse, sync });
+  }
+}
