@@ -46,7 +46,11 @@ export class OpenDeck {
   /** Whether the page is the primary outlet's current one. */
   readonly isCurrent$ = this.current.pipe(distinctUntilChanged());
 
-  readonly deckId$ = derive(this.route.paramMap, (params) => params.get('id'));
+  // Ionic connects a page's route streams only after the page has been built.
+  readonly deckId$ = derive(
+    this.route.paramMap.pipe(startWith(this.route.snapshot.paramMap)),
+    (params) => params.get('id'),
+  );
 
   /** The stored deck: undefined while it loads, and null if there is none. */
   private readonly loaded$ = this.deckId$.pipe(
