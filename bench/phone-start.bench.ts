@@ -69,7 +69,7 @@ function tilesRow(visitName: string, limit: number, ours: Visit, blank: Visit): 
 
 const benchmark: Benchmark = async () => {
   const ours = await inBrowser('app', (page, url) => visitTwice(page, url, finishOfflineCopy));
-  const blank = await inBrowser('blank', visitTwice);
+  const blank = await inBrowser('blank', (page, url) => visitTwice(page, url));
   return [
     under(1000, { work: 'slow phone, first visit: first paint', ours: ours.first.paint }),
     under(1000, { work: 'slow phone, second visit: first paint', ours: ours.second.paint }),

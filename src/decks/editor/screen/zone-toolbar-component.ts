@@ -93,7 +93,7 @@ export class ZoneToolbarComponent {
     afterNextRender(() =>
       pause.start(ADD_HINT_DELAY_MS, () => {
         const tooltip = this.addHint();
-        if (tooltip) void this.hints.show(ADD_HINT, tooltip.getTriggerFn());
+        if (tooltip) void this.hints.showTooltip(ADD_HINT, tooltip);
       }),
     );
   }
