@@ -55,7 +55,7 @@ export const LAYERS = [
  * Folders inside an area that are entries too. `import()` of an entry loads all that it exports,
  * so a piece that is loaded without the rest of its area is listed here.
  */
-export const INNER_ENTRIES = ['collection/components/filters'];
+export const INNER_ENTRIES = ['tournaments/components/timer', 'collection/components/filters'];
 
 /** The root stands above every area. It is this folder and the files directly in `src/`. */
 export const ROOT_AREA = 'app';

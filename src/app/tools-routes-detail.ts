@@ -7,4 +7,5 @@ export const ToolsRoutesDetailModule: Routes = [
     loadChildren: () => import('#search/global').then((m) => m.GlobalSearchPageModule),
     data: { preload: 3500 },
   },
+  { path: 'life', loadChildren: () => import('#lifecounter').then((m) => m.LifeCounterModule) },
 ];

@@ -5,3 +5,5 @@ export * from './safe-area-controller';
 export * from './screen-plugins';
 export * from './sensor-plugins';
 export * from './text-file-picker';
+export * from './haptics';
+export * from './sound-player';

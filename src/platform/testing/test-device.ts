@@ -54,6 +54,7 @@ export class TestDevice {
   });
   readonly filesystem = new TestFilesystem();
   readonly geolocation = testPlugin<plugins.GeolocationPlugin>();
+  readonly haptics = testPlugin<plugins.HapticsPlugin>();
   readonly inAppReview = testPlugin<plugins.InAppReviewPlugin>();
   readonly keepAwake = testPlugin<plugins.KeepAwakePlugin>();
   readonly keyboard = testPlugin<plugins.KeyboardPlugin>();
@@ -64,6 +65,7 @@ export class TestDevice {
     getSafeAreaInsets: async () => ({ insets: { top: 24, bottom: 0, left: 0, right: 0 } }),
   });
   readonly share = testPlugin<plugins.SharePlugin>({ canShare: async () => ({ value: true }) });
+  readonly soundPlayer = testPlugin<plugins.SoundPlayer>();
   readonly splashScreen = testPlugin<plugins.SplashScreenPlugin>();
   readonly statusBar = testPlugin<plugins.StatusBarPlugin>({
     getInfo: async () => ({ visible: false }),
@@ -79,12 +81,14 @@ export class TestDevice {
     { provide: plugins.FILE_PICKER_PLUGIN, useValue: this.filePicker },
     { provide: plugins.FILESYSTEM_PLUGIN, useValue: this.filesystem },
     { provide: plugins.GEOLOCATION_PLUGIN, useValue: this.geolocation },
+    { provide: plugins.HAPTICS_PLUGIN, useValue: this.haptics },
     { provide: plugins.IN_APP_REVIEW_PLUGIN, useValue: this.inAppReview },
     { provide: plugins.KEEP_AWAKE_PLUGIN, useValue: this.keepAwake },
     { provide: plugins.KEYBOARD_PLUGIN, useValue: this.keyboard },
     { provide: plugins.NETWORK_PLUGIN, useValue: this.network },
     { provide: plugins.SAFE_AREA_PLUGIN, useValue: this.safeArea },
     { provide: plugins.SHARE_PLUGIN, useValue: this.share },
+    { provide: plugins.SOUND_PLAYER, useValue: this.soundPlayer },
     { provide: plugins.SPLASH_SCREEN_PLUGIN, useValue: this.splashScreen },
     { provide: plugins.STATUS_BAR_PLUGIN, useValue: this.statusBar },
   ];

@@ -39,9 +39,8 @@ export class ActivatedDirective {
 
   private readonly host = hostElement();
   private readonly destroyRef = inject(DestroyRef);
-  private readonly touches = new Map<number, { x: number; y: number }>();
   // Times are those of the events, not of the clock: a busy thread must not turn one tap into two.
-  private startTime = -Infinity;
+  private readonly touches = new Map<number, { x: number; y: number; time: number }>();
   private lastAttempt = -Infinity;
 
   constructor() {
@@ -54,8 +53,7 @@ export class ActivatedDirective {
       .on('click')
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
-        this.startTime = event.timeStamp;
-        if (!this.activatedEager()) this.activate(event);
+        if (!this.activatedEager()) this.activate(event, 0);
       });
     effect(() => this.checkBounds());
     effect(() => {
@@ -65,57 +63,61 @@ export class ActivatedDirective {
   }
 
   protected begin(event: MouseEvent | TouchEvent): void {
-    this.startTime = event.timeStamp;
-    if (this.activatedEager()) this.activate(event);
+    if (this.activatedEager()) this.activate(event, 0);
   }
 
   protected onTouchStart(event: TouchEvent): void {
     if (!this.touches.size) {
       this.activatedStart.emit(event);
       this.host.classList.add(this.activatedClass());
-      for (const { identifier, clientX, clientY } of Array.from(event.changedTouches)) {
-        this.touches.set(identifier, { x: clientX, y: clientY });
-      }
+    }
+    for (const { identifier, clientX, clientY, target } of Array.from(event.changedTouches)) {
+      // Fingers that land on several elements at once are listed in the event of each.
+      if (target instanceof Node && !this.host.contains(target)) continue;
+      this.touches.set(identifier, { x: clientX, y: clientY, time: event.timeStamp });
     }
     this.begin(event);
   }
 
   protected onTouchCancel(event: TouchEvent): void {
-    if (this.release(event) !== undefined) this.finish(event);
+    if (this.release(event)) this.finish(event);
   }
 
   private onTouchEnd(event: TouchEvent): void {
-    const travel = this.release(event);
-    if (travel === undefined) return;
-    if (!this.activatedEager() && travel <= this.activatedDistanceMax()) this.activate(event);
+    const stroke = this.concernsHost(event.target) && this.release(event);
+    if (!stroke) return;
+    const isTap = !this.activatedEager() && stroke.travel <= this.activatedDistanceMax();
+    if (isTap) this.activate(event, stroke.length);
     this.finish(event);
   }
 
-  /** Stops tracking the event's touch points and answers how far the first of them went. */
-  private release(event: TouchEvent): number | undefined {
-    let travel: number | undefined;
+  /** Stops tracking the event's touch points, and says how far and how long the first one went. */
+  private release(event: TouchEvent): { travel: number; length: number } | undefined {
+    let stroke;
     for (const { identifier, clientX, clientY } of Array.from(event.changedTouches)) {
       const start = this.touches.get(identifier);
-      if (start) travel ??= Math.hypot(clientX - start.x, clientY - start.y);
+      if (!start) continue;
+      const travel = Math.hypot(clientX - start.x, clientY - start.y);
+      stroke ??= { travel, length: event.timeStamp - start.time };
       this.touches.delete(identifier);
     }
-    return travel;
+    return stroke;
   }
 
   private finish(event: TouchEvent): void {
     if (!this.touches.size) this.host.classList.remove(this.activatedClass());
-    this.startTime = -Infinity;
     if (!this.destroyRef.destroyed) this.activatedEnd.emit(event);
   }
 
-  private activate(event: MouseEvent | TouchEvent): void {
+  /** `length` is how long the press lasted, in milliseconds. */
+  private activate(event: MouseEvent | TouchEvent, length: number): void {
+    if (!this.concernsHost(event.target)) return;
     const quiet = event.timeStamp - this.lastAttempt >= this.activatedDebounce();
     this.lastAttempt = event.timeStamp;
-    if (!quiet || !this.concernsHost(event.target)) return;
+    if (!quiet) return;
 
     if (!this.activatedBubble()) DomEvents.stopPropagation(event);
     this.checkBounds();
-    const length = event.timeStamp - this.startTime;
     const fits =
       length >= this.activatedMin() && length <= this.activatedMax() + this.activatedDebounce();
     if (!fits && !this.activatedEager()) return;

@@ -4,6 +4,7 @@ interface StoppableEvent {
   srcEvent?: unknown;
   preventDefault(): void;
   stopPropagation(): void;
+  cancelable?: boolean;
 }
 
 export const DomEvents = {
@@ -19,7 +20,8 @@ export const DomEvents = {
 function stop(event: StoppableEvent): boolean {
   try {
     event.cancelBubble = true;
-    event.preventDefault();
+    // A browser logs an error for a touch that it can't cancel, as during a fling.
+    if (event.cancelable !== false) event.preventDefault();
     event.stopPropagation();
     return true;
   } catch {

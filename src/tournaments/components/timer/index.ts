@@ -1,0 +1,2 @@
+export * from './tournament-round-timer-component';
+export * from './tournament-round-timer-module';

@@ -1,0 +1,3 @@
+import { TournamentRoundTimerComponent } from './tournament-round-timer-component';
+
+export const TournamentRoundTimerModule = [TournamentRoundTimerComponent] as const;
