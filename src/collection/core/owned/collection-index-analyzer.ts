@@ -4,6 +4,7 @@ import type { CardLike } from '#cards/core';
 import type { Nil } from '#util';
 import { ArenaBinderSource } from '../arena';
 import type { Binder, BinderType } from '../records';
+import { isInventoryBinder } from '../rules';
 import { CollectionQuery } from '../store';
 import {
   COLLECTED_TYPES,
@@ -17,7 +18,6 @@ import {
   type AskedCards,
   type BinderSearchOptions,
   findInBinder,
-  isInventoryBinder,
   withoutRepeats,
 } from './owned-index';
 import type { MatchOptions } from './result-lookups';

@@ -1,9 +1,8 @@
 import type { CardLike } from '#cards/core';
 import { type Nil, Numbers } from '#util';
 import type { Binder } from '../records';
-import { indexFindStored } from '../rules';
+import { indexFindStored, isInventoryBinder } from '../rules/pure';
 import type { NeedsResult } from './collection-index-result';
-import { isInventoryBinder } from './owned-index';
 import type { MatchOptions } from './result-lookups';
 
 /** The binders against which needs are measured. */

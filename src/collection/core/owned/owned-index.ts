@@ -11,7 +11,7 @@ import {
   zoneOf,
 } from '#decks/core';
 import type { Nil } from '#util';
-import type { Binder, BinderLike, BinderType } from '../records';
+import type { Binder, BinderType } from '../records';
 import { BinderPart } from './binder-part';
 import {
   COLLECTED_TYPES,
@@ -36,10 +36,6 @@ export interface DeckSearchOptions extends OwnedSearchOptions {
   /** The main deck and the sideboard by default. */
   zones?: readonly DeckZoneKey[];
   predicate?: (deck: Deck) => unknown;
-}
-
-export function isInventoryBinder(binder: BinderLike): boolean {
-  return binder.inventoryEnabled !== false;
 }
 
 export function isInventoryDeck(deck: Deck): boolean {

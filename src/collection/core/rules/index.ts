@@ -5,3 +5,4 @@ export * from './binder-names';
 export * from './binder-sort';
 export * from './filter-by-quantity';
 export * from './index-lookups';
+export * from './is-inventory-binder';

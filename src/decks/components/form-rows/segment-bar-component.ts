@@ -15,7 +15,7 @@ import type { Nil } from '#util';
   template: `
     <ion-segment [value]="value() ?? undefined" (ionChange)="choose($event.detail.value)">
       @for (segment of segments(); track segment) {
-        <ion-segment-button layout="icon-end" [value]="segment">
+        <ion-segment-button [layout]="segment === marked() ? 'icon-end' : 'icon-hide'" [value]="segment">
           <ion-label>{{ segment | titlecase }}</ion-label>
           @if (segment === marked()) {
             <ion-icon
@@ -36,11 +36,16 @@ import type { Nil } from '#util';
     }
     ion-segment {
       grid-auto-columns: auto;
+      justify-content: stretch;
     }
     ion-segment-button {
       --padding-start: 6px;
       --padding-end: 6px;
+      max-width: none;
       font-size: var(--q-type-body);
+    }
+    ion-segment-button ion-label {
+      margin-inline: 0;
     }
     ion-segment-button ion-icon {
       flex: none;

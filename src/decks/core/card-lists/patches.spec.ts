@@ -6,7 +6,7 @@ import { buildDeck, buildEntry } from '../testing';
 import { BinderPatch } from './binder-patch';
 import type { PatchableBinder } from './card-list-diffs';
 import { CardPatch } from './card-patch';
-import { areBindersDifferent, areDecksDifferent } from './compared-content';
+import { areBindersDifferent, areDecksDifferent, changedDeckSettings } from './compared-content';
 import { type DeckDiffField, DeckPatch } from './deck-patch';
 
 const ALL_FIELDS: DeckDiffField[] = [
@@ -120,7 +120,9 @@ describe('DeckPatch', { timeout: 60_000 }, () => {
     await fc.assert(
       fc.property(
         nearPairs(decks),
-        ([a, b]) => areDecksDifferent(a, b) === Diffs.isDifferent(DeckPatch.diff(a, b)),
+        ([a, b]) =>
+          areDecksDifferent(a, b) ===
+          (Diffs.isDifferent(DeckPatch.diff(a, b)) || changedDeckSettings(a, b).length > 0),
       ),
       RUNS,
     );

@@ -4,7 +4,7 @@ import { COLLECTION_SEARCH_IN_MODES, COLLECTION_SEARCH_MODES } from '#cards/core
 import { ACCESS_ACTIONS } from '#core';
 import { allowedOrDefault, Arrays, getOwn, type Nil, shareDistinct } from '#util';
 import type { Deck, DeckCard, DeckZoneKey } from '../records';
-import { countZone, getCombinedZones, PLAYED_ZONES } from '../rules';
+import { countCards } from '../rules';
 import { StoredListsQuery } from '../stored-lists';
 import { DECK_SORT_MODES } from './deck-sort';
 import { DECK_UI_DEFAULTS, type DeckUI } from './deck-ui';
@@ -67,7 +67,7 @@ export class DecksQuery extends StoredListsQuery<Deck, DeckUI, DecksState> {
 
   /** The number of cards in the decks whose cards count as owned. */
   readonly selectTotalCardCount$ = this.selectActiveDecks$.pipe(
-    map((decks) => Arrays.sum(decks.filter((deck) => deck.inventoryEnabled).map(countPlayed))),
+    map((decks) => Arrays.sum(decks.map((deck) => (deck.inventoryEnabled ? countCards(deck) : 0)))),
     shareDistinct<number>(),
   );
 
@@ -134,8 +134,4 @@ export class DecksQuery extends StoredListsQuery<Deck, DeckUI, DecksState> {
       allowedOrDefault({ allowed, default: DECKS_STATE_DEFAULTS.ui[key] }),
     );
   }
-}
-
-function countPlayed(deck: Deck): number {
-  return countZone(getCombinedZones(deck, { zones: PLAYED_ZONES }));
 }

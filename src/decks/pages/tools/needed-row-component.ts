@@ -101,7 +101,12 @@ import { type NeededCard, type NeedList, toNeededCard, withSelected } from './ne
     :host {
       display: flex;
       align-items: center;
-      padding-inline: var(--q-1) var(--q-3);
+      margin-inline: var(--q-1);
+      padding-inline-end: var(--q-2);
+      border-radius: var(--q-round-m);
+    }
+    :host(.selected) {
+      background: var(--q-lifted);
     }
     qv-card-list-item {
       flex: 1;
@@ -111,6 +116,7 @@ import { type NeededCard, type NeedList, toNeededCard, withSelected } from './ne
       margin-inline: 0 calc(-1 * var(--q-2));
     }
   `,
+  host: { '[class.selected]': '!!selected()' },
 })
 export class NeededRowComponent {
   readonly needed = input.required<NeededCard>();

@@ -1,0 +1,43 @@
+import { TestBed } from '@angular/core/testing';
+import { render } from '#ui/testing';
+import { readableTextColor } from '../tag/readable-text-color';
+import {
+  COLOR_PICKER_OPTIONS,
+  type ColorPickerOptions,
+  ModalColorPickerComponent,
+} from './modal-color-picker-component';
+import { TAG_COLORS } from './tag-colors';
+
+function open(useValue: ColorPickerOptions) {
+  TestBed.configureTestingModule({ providers: [{ provide: COLOR_PICKER_OPTIONS, useValue }] });
+  const dismiss = vi.fn();
+  const view = render(ModalColorPickerComponent, { modal: { dismiss } });
+  const button = (text: string) =>
+    view.all('ion-button').find((one) => one.textContent.includes(text));
+  return { button, dismiss };
+}
+
+describe('the colour picker', () => {
+  it('draws only a pair that is not excluded', () => {
+    const { button, dismiss } = open({ excludeRandomColors: TAG_COLORS.slice(1) });
+    button('Random')!.click();
+    expect(dismiss).toHaveBeenCalledWith({ ...TAG_COLORS[0], random: true });
+  });
+
+  it('offers no "Random" without a pair to draw, and returns a foreign pair as it is', () => {
+    const selectedColor = { color: '#000000', bgcolor: '#123456' };
+    const { button, dismiss } = open({ excludeRandomColors: TAG_COLORS, selectedColor });
+    expect(button('Random')).toBeUndefined();
+    button('Continue')!.click();
+    expect(dismiss).toHaveBeenCalledWith(selectedColor);
+  });
+});
+
+it.each([
+  ['#F2F2F2', '#333333', '#F2F2F2'],
+  ['#F2F2F2', '#a4d53f', '#000000'],
+  ['#F2F2F2', '#dc2054', '#ffffff'],
+  ['var(--ion-color-light)', '#333333', 'var(--ion-color-light)'],
+])('draws %s on %s as %s', (color, background, drawn) => {
+  expect(readableTextColor(color, background)).toBe(drawn);
+});
