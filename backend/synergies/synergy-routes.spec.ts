@@ -113,7 +113,7 @@ describe('synergies', () => {
     expect(await scores()).toEqual([833, 325]);
     expect(await scores('pauper')).toEqual([833, 325]);
 
-    for (const id of ids.slice(26, 32)) await save(id, 'AC', { private: true });
+    for (const id of ids.slice(26, 32)) await save(id, 'AC', { private: true, version: 1 });
     for (const id of ids.slice(32)) await backend.request(`DELETE ${pathOf(id)}`, eve);
     await save(randomUUID(), 'CD', { format: 'legacy' });
     expect(await scores()).toEqual([1000, 481]);

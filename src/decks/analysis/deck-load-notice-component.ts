@@ -25,6 +25,7 @@ import type { FollowedDeck } from './followed-deck';
     p {
       margin: 0 var(--q-6);
       color: var(--q-text-2);
+      font-size: var(--q-type-control);
       text-align: center;
     }
     qv-loading-spinner {

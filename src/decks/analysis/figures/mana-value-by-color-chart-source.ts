@@ -8,7 +8,7 @@ const OPTIONS: ChartSourceOptions = {
   responsive: true,
   layout: { padding: { top: 15, bottom: 15 } },
   scales: {
-    x: { stacked: true, grid: { display: false } },
+    x: { stacked: true, grid: { display: false }, ticks: { maxRotation: 0, autoSkip: false } },
     y: { stacked: true, border: { display: false }, ticks: { precision: 0, maxTicksLimit: 6 } },
   },
   plugins: {

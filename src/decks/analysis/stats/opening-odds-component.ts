@@ -51,6 +51,9 @@ import { FURTHER_DRAWS, openingOdds } from '../figures/opening-odds';
       justify-content: space-between;
       gap: var(--q-3);
     }
+    .line > :last-child {
+      flex: none;
+    }
     .heading {
       font-size: var(--q-type-control);
       font-weight: var(--q-weight-strong);

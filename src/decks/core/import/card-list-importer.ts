@@ -16,7 +16,14 @@ import { isHeaderRow, isValidCSV } from './csv/csv-rows';
 import { getDetailsFromRow } from './csv/get-details-from-row';
 import { parseCSV } from './csv/parse-csv';
 import { type ImportCurrencyOptions, type ImportOptions, searchOptionsOf } from './import-options';
-import type { CsvColumns, ImportDetails, ImportLine, ImportResult } from './import-result';
+import {
+  createImportResult,
+  type CsvColumns,
+  type ImportDetails,
+  type ImportLine,
+  type ImportResult,
+} from './import-result';
+import { isBinary } from './is-binary';
 import { IMPORT_NOTE_MARKER } from './import-vocabulary';
 import { findMatcher } from './line-matchers';
 import { parseDek } from './parse-dek';
@@ -53,6 +60,7 @@ export class CardListImporter {
 
   /** Tries the text as a deck file, then as a table, then as a list of lines. */
   async parse(text: string, options?: ImportOptions): Promise<ImportResult> {
+    if (isBinary(text)) return createImportResult();
     let result = await this.parseDek(text, options);
     if (result.type === 'unknown') result = await this.parseCSV(text, options);
     return result.type === 'unknown' ? this.parseText(text, options) : result;

@@ -1,0 +1,117 @@
+import { TestBed } from '@angular/core/testing';
+import { menuBench } from '#cards/components/testing';
+import { buildCard } from '#cards/core/testing';
+import {
+  CardListImporter,
+  createImportResult,
+  type Deck,
+  DecksService,
+  type ImportLine,
+  type ImportZone,
+} from '#decks/core';
+import { buildDeck, buildEntry } from '#decks/core/testing';
+import { ModalFactory } from '#platform';
+import { FakeOverlay } from '#ui/testing';
+import { DeckImport, type ImportMode } from './deck-import';
+import { ModalDeckImportComponent } from './modal-deck-import-component';
+
+function lineOf(name: string, quantity: number, zone: ImportZone = 'main'): ImportLine {
+  const parsed = { name, quantity, zone, details: { finish: 'nonfoil' as const } };
+  return {
+    number: 1,
+    text: [`${quantity}`, name],
+    parsed,
+    card: { ...buildCard({ name }), quantity },
+  };
+}
+
+const missed = (name: string): ImportLine => ({ ...lineOf(name, 1), card: undefined });
+
+async function start(fields: Partial<Deck>, mode: ImportMode) {
+  const modal = new FakeOverlay('alert', {});
+  const created = Promise.withResolvers<object>();
+  const create = async ({ componentProps }: { componentProps: object }) => {
+    created.resolve(componentProps);
+    return modal;
+  };
+  const bench = await menuBench(['desktop'], [{ provide: ModalFactory, useValue: { create } }]);
+  const decks = TestBed.inject(DecksService);
+  const { id } = decks.createDeck({ ...buildDeck(fields), id: undefined });
+  const deck = () => decks.query.getEntity(id)!;
+  // What a screen holds: a copy that lacks the entries whose cards were not found.
+  const result = TestBed.inject(DeckImport).importDecklist({ ...deck(), main: [] }, { mode });
+  if (mode === 'prompt') await (await bench.overlays.top('alert')).press('Add cards');
+  const component = TestBed.runInInjectionContext(() => new ModalDeckImportComponent());
+  Object.assign(component, await created.promise, { modal });
+  const finish = async (...lines: ImportLine[]) => {
+    vi.spyOn(TestBed.inject(CardListImporter), 'parse').mockResolvedValue(
+      createImportResult({ type: 'csv', lines }),
+    );
+    component.list.text.set('pasted');
+    void component.import();
+    await bench.settle();
+    return bench.overlays.top('alert');
+  };
+  return { deck, modal, component, result, finish };
+}
+
+describe('DeckImport', () => {
+  const bolt = buildEntry('Bolt', 2, { details: { finish: 'nonfoil' } });
+
+  it('merges into the stored deck, and lists each row that found no card', async () => {
+    const { deck, finish } = await start({ main: [buildEntry('Unknown'), bolt] }, 'prompt');
+    const alert = await finish(
+      missed('Name'),
+      { number: 2, text: ['-----'] },
+      lineOf('Bolt', 4),
+      lineOf('Shock', 1),
+      missed('<b>Blot'),
+      missed('<b>Blot'),
+      { ...missed('Commander'), ignore: true },
+      { number: 8, text: ['stray'] },
+    );
+    expect(deck().main.map(({ id, quantity }) => `${quantity} ${id}`)).toEqual([
+      '1 unknown',
+      '6 bolt',
+      '1 shock',
+    ]);
+    expect(alert.options.header).toBe('Import result');
+    expect(alert.message).toMatch(/imported:\s*<hr \/>\s*&lt;b&gt;Blot<br \/>stray$/);
+  });
+
+  it.each([
+    ['maybe', { main: ['bolt'], command: ['bolt'], maybe: ['shock'] }],
+    ['sb', { main: ['shock'], command: [], maybe: ['idea'] }],
+  ] as const)('overwrites a commander deck with a list for "%s"', async (zone, expected) => {
+    const fields = {
+      format: 'commander',
+      main: [bolt],
+      command: [bolt],
+      maybe: [buildEntry('Idea')],
+    };
+    const { deck, finish } = await start(fields, 'overwrite');
+    await finish(lineOf('Shock', 1, zone));
+    const idsIn = (name: keyof typeof expected) => deck()[name].map(({ id }) => id);
+    expect({ main: idsIn('main'), command: idsIn('command'), maybe: idsIn('maybe') }).toEqual(
+      expected,
+    );
+  });
+
+  it('stays open after a try without cards, so that the corrected text still arrives', async () => {
+    const { modal, result, finish } = await start({}, 'overwrite');
+    expect([(await finish(missed('Blot'))).options.header, modal.open]).toEqual([
+      'Import failed',
+      true,
+    ]);
+    await finish(lineOf('Bolt', 4));
+    expect((await result)?.main).toMatchObject([{ name: 'Bolt', quantity: 4 }]);
+  });
+
+  it('fails if it is closed after such a try', async () => {
+    const { component, deck, result, finish } = await start({ main: [bolt] }, 'overwrite');
+    await finish(missed('Blot'));
+    component.cancel();
+    await expect(result).rejects.toThrow('No deck was imported.');
+    expect(deck().main).toEqual([bolt]);
+  });
+});

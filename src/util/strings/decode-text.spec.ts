@@ -1,0 +1,13 @@
+import { decodeText } from './decode-text';
+
+describe('decodeText', () => {
+  it.each([
+    ['UTF-8', [0x44, 0xc3, 0xbb, 0x6c]],
+    ['UTF-8 with its mark', [0xef, 0xbb, 0xbf, 0x44, 0xc3, 0xbb, 0x6c]],
+    ['UTF-16 LE', [0xff, 0xfe, 0x44, 0, 0xfb, 0, 0x6c, 0]],
+    ['UTF-16 BE', [0xfe, 0xff, 0, 0x44, 0, 0xfb, 0, 0x6c]],
+    ['Windows-1252', [0x44, 0xfb, 0x6c]],
+  ])('reads %s', (_, bytes) => {
+    expect(decodeText(Uint8Array.from(bytes))).toBe('Dûl');
+  });
+});
