@@ -2,12 +2,12 @@ import { randomUUID } from 'node:crypto';
 import { TestBackend } from '#backend/testing';
 import type { CardListCard } from '#cards/core/pure';
 import type { PagedResult } from '#util';
-import { distributionOf } from '../src/decks/analysis/figures/distribution';
 import {
+  distributionOf,
   getColorDistData,
   getManaCurve,
   getManaSourceDistData,
-} from '../src/decks/analysis/figures/mana-counts';
+} from '#decks/analysis/pure';
 import { type Benchmark, measure, type Row, under, within } from './harness';
 
 const LISTS = ['keywords', 'tags', 'types', 'supertypes', 'subtypes'] as const;

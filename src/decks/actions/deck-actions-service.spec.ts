@@ -52,15 +52,12 @@ async function start(fields: Partial<Deck> = {}) {
     entry,
     toast,
     /** Such as "main: 2 bolt, 1 shock". */
-    zones: () =>
-      ALL_ZONES.filter((zone) => deck()[zone].length)
-        .map(
-          (zone) =>
-            `${zone}: ${deck()
-              [zone].map((one) => `${one.quantity} ${one.id}`)
-              .join(', ')}`,
-        )
-        .join('; '),
+    zones() {
+      const list = (entries: DeckCard[]) =>
+        entries.map((one) => `${one.quantity} ${one.id}`).join(', ');
+      const filled = ALL_ZONES.filter((zone) => deck()[zone].length);
+      return filled.map((zone) => `${zone}: ${list(deck()[zone])}`).join('; ');
+    },
     async onCard(zone: DeckZone, index: number, ...labels: string[]) {
       await actions.showCardMenu(deck(), entry(zone, index));
       for (const label of labels) await bench.choose(label);

@@ -1,0 +1,2 @@
+export * from './figures/distribution';
+export * from './figures/mana-counts';
