@@ -4,6 +4,7 @@ export const GALLERY_ROUTES: Routes = [
   // One line for each page.
   { path: 'collection', loadComponent: () => import('./collection-page') },
   { path: 'quantities', loadComponent: () => import('./quantities-page') },
+  { path: 'card-picker', loadComponent: () => import('./card-picker-page') },
   { path: 'card-menus', loadComponent: () => import('./card-menus-page') },
   { path: 'tabs', loadComponent: () => import('./tabs-page') },
   { path: 'storage', loadComponent: () => import('./storage-page') },

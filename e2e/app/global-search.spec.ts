@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test';
+import { expect, expectAccessible, SIZES, test } from '../support';
+import { button, settle } from '../support/account';
+import { choose, findCards } from '../support/catalogue';
+import { searchBar, typeText } from '../support/drivers';
+
+const searchOf = (page: Page) => page.locator('app-global-search');
+const cardRow = (page: Page, name: string) =>
+  searchOf(page).locator('app-card-row', { hasText: name });
+
+async function openTool(page: Page, label: 'Search' | 'Trade tool') {
+  await button(page, label).click();
+  await expect(searchOf(page)).toBeVisible();
+  await settle(page.locator('ion-menu.global-tools'));
+  return searchBar(searchOf(page));
+}
+
+test('a card is found, opened, and listed as recent', async ({ page }) => {
+  await page.goto('/cards');
+  const bar = await openTool(page, 'Search');
+  await bar.type('bolt');
+  await cardRow(page, 'Lightning Bolt').click();
+  await expect(page.locator('app-cards-detail')).toContainText('Lightning Bolt');
+  await expect(searchOf(page)).toHaveCount(0);
+
+  await page.keyboard.press('ControlOrMeta+Shift+f');
+  await expect(searchOf(page).locator('app-recent-segment')).toContainText('Lightning Bolt');
+  await expect(bar.field).toBeFocused();
+  await expectAccessible(page, 'app-global-search');
+
+  // Escape leaves the field first, and closes the search only then.
+  await bar.type('t:creature (\\');
+  await expect(button(page, 'Take me there')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(bar.field).not.toBeFocused();
+  await expect(bar.field).toHaveValue('t:creature (\\');
+  await page.keyboard.press('Escape');
+  await expect(searchOf(page)).toHaveCount(0);
+});
+
+test('a keyword leads into the rules above the sheet, and back up', async ({ page, server }) => {
+  await page.setViewportSize(SIZES.phone);
+  const [card] = await findCards(server, 'name=Shivan Dragon');
+  await page.goto(`/cards(detail:cards/details/${card?.set_code}/${card?.collector_number}/x)`);
+  await button(page, 'Flying').hover();
+  await page.getByRole('button', { name: /^702/ }).click();
+
+  const rules = page.locator('app-rules-segment');
+  await expect(rules.locator('.lines')).toContainText(/flying/i);
+  await button(rules, 'Clear search').click();
+  await expect(searchBar(searchOf(page)).field).toHaveValue('');
+  await rules.getByRole('button', { name: /Back from 702/ }).click();
+  await rules.getByRole('button', { name: /Back from 7\./ }).click();
+  await expect(button(rules, 'Glossary')).toBeVisible();
+
+  await page.keyboard.press('Escape');
+  await expect(searchOf(page)).toHaveCount(0);
+  await expect(page.locator('app-cards-detail')).toBeVisible();
+});
+
+test('decks are found by the cards that they hold', async ({ page }) => {
+  await page.goto('/cards');
+  const bar = await openTool(page, 'Search');
+  await searchOf(page).locator('ion-segment-button', { hasText: 'Decks' }).click();
+  await bar.type('lightning bolt');
+  await cardRow(page, 'Lightning Bolt').click();
+  await expect(searchOf(page)).toContainText('The Mob Grows');
+  await choose(page, 'Filter format', 'Modern');
+
+  const request = page.waitForRequest(/format=modern&format=Modern&oracle_id=.*%3E%3D4&populate/);
+  await button(page, 'Increase quantity').click({ clickCount: 3 });
+  await request;
+  await expect(searchOf(page).locator('app-item-rows')).toHaveText(/^\s*Boros Burn/);
+  await expectAccessible(page, 'app-global-search');
+  await searchOf(page).getByText('Boros Burn').click();
+  await expect(page).toHaveURL(/decks\/boros-burn/);
+});
+
+test('a trade is put together, edited, undone and cleared', async ({ page }) => {
+  await page.goto('/cards');
+  const bar = await openTool(page, 'Trade tool');
+  const giving = page.getByRole('region', { name: 'Giving' }).locator('qv-trade-entry');
+  const receiving = page.getByRole('region', { name: 'Receiving' }).locator('qv-trade-entry');
+  const total = page.getByRole('status', { name: 'Giving total' });
+  const picker = page.locator('qv-modal-card-picker');
+  await bar.type('lightning bolt');
+  await cardRow(page, 'Lightning Bolt').click();
+  await button(page, 'Receive Lightning Bolt').press('Enter');
+  await expect(receiving).toHaveCount(1);
+
+  await giving.click();
+  await settle(page.locator('ion-modal'));
+  await expectAccessible(page, 'qv-modal-card-picker');
+  await button(picker, '3').click();
+  await button(picker, 'Decrease quantity').click({ clickCount: 2 });
+  await typeText(picker.getByLabel('Custom price'), '2.50');
+  await button(picker, 'Continue').click();
+  await expect(total).toContainText('6.75');
+  await expect(picker).toHaveCount(0);
+
+  await giving.click();
+  await settle(page.locator('ion-modal'));
+  await page.keyboard.press('Escape');
+  await expect(picker).toHaveCount(0);
+  await giving.click();
+  await button(picker, 'Delete').click();
+  await expect(giving).toHaveCount(0);
+  await button(page, 'Undo').click();
+  await expect(total).toContainText('6.75');
+  await expectAccessible(page, 'app-global-search');
+
+  await page.reload();
+  await expect(total).toContainText('6.75');
+  await button(page, 'Clear trade').click();
+  await button(page, 'Yes').click();
+  await expect(page.locator('qv-trade-entry')).toHaveCount(0);
+  await expect(total).toContainText('0.00');
+});
