@@ -19,6 +19,7 @@ export function sampleDecks(catalogue: Catalogue): Deck[] {
       command: isCommanderFormat(list.format) ? [featured] : companions,
       featuredCard: { id: featured.id, oracle_id: featured.oracle_id, name: face },
       private: false,
+      created: SAMPLE_DECKS_DATE,
     });
   });
 }

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, SIZES, test } from '../support';
-import { button, settle } from '../support/account';
+import { button, openAccount, settle, storedText } from '../support/account';
 import { choose, findCards } from '../support/catalogue';
 import { searchBar, typeText } from '../support/drivers';
 
@@ -115,4 +115,32 @@ test('a trade is put together, edited, undone and cleared', async ({ page }) => 
   await button(page, 'Yes').click();
   await expect(page.locator('qv-trade-entry')).toHaveCount(0);
   await expect(total).toContainText('0.00');
+});
+
+test("a user's own decks are found, as plain text, until the sign-out", async ({
+  page,
+  server,
+}) => {
+  const account = await server.signUp();
+  const [bolt] = await findCards(server, 'name=Lightning Bolt');
+  const main = [{ id: bolt?.id, oracle_id: bolt?.oracle_id, quantity: 1 }];
+  const body = { id: crypto.randomUUID(), name: '<b>xylo</b>', main };
+  const path = `PUT /api/users/${account.user.id}/decks/${body.id}` as const;
+  await server.request(path, { body, token: account.token });
+  await openAccount(page, account);
+
+  await page.keyboard.press('ControlOrMeta+Shift+f');
+  const bar = searchBar(searchOf(page));
+  await expect(bar.field).toBeFocused();
+  const lists = searchOf(page).locator('app-item-rows').first();
+  await bar.type('xylo');
+  await expect(lists).toContainText('<b>xylo</b>');
+  await bar.type('lightning bolt');
+  await expect(lists).toContainText('Main: Lightning Bolt');
+  await expect.poll(() => storedText(page)).toContain('"term":"lightning bolt"');
+
+  await button(searchOf(page), 'Close').click();
+  await button(page, 'Log out').click();
+  await button(page, 'Yes').click();
+  await expect.poll(() => storedText(page)).not.toContain('xylo');
 });

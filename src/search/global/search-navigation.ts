@@ -14,6 +14,8 @@ import { SearchState } from './search-state';
 
 const CARD_PREFERENCES = ['preferences', 'cards'];
 const LIFE_COUNTER = ['tools', 'life'];
+/** The `location` of a match in a binder's own texts; any other is the type of a card's binder. */
+const BINDER_FIELDS = ['name', 'description', 'tags', 'type', 'matched'];
 const CLOSE_AFTER_VIEWER_MS = 50;
 
 /** The ways out of the global search. Most of them close it. */
@@ -67,9 +69,11 @@ export class SearchNavigation {
   async viewItem(item: ItemEntry): Promise<void> {
     const isDeck = item.type === 'deck';
     const link = isDeck ? this.getDeckRouterLink(item) : this.getBinderRouterLink(item);
-    const term = isDeck ? undefined : item.match?.value || item.match?.exerpt;
+    // A binder that was found through a card opens filtered to that card.
+    const isCardMatch = !isDeck && !BINDER_FIELDS.includes(item.match?.location ?? 'name');
+    const q = isCardMatch ? item.match?.value : undefined;
     await this.dismiss();
-    await this.router.navigate(link, { queryParams: { term } });
+    await this.router.navigate(link, { queryParams: { q } });
   }
 
   viewAllSearchResults(route = '/cards', advanced?: boolean): Promise<void> {

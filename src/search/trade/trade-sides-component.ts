@@ -53,6 +53,7 @@ const HINT_DELAY_MS = 1000;
       min-height: 1lh;
       margin: var(--q-5) var(--q-4);
       color: var(--q-text-2);
+      font-size: var(--q-type-control);
       text-align: center;
     }
   `,
