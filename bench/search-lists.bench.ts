@@ -1,7 +1,7 @@
 import { createEmptyDeck } from '#decks/core/pure';
 import { Dates, MOD_GROUPS, MOD_ONLY, Strings, Time } from '#util';
-import { groupPrecons } from '../src/cards/pages/precons/precon-list';
-import { matchRules, topicEntries } from '../src/search/global/segments/match-rules';
+import { groupPrecons } from '#cards/pages/pure';
+import { matchRules, topicEntries } from '#search/global/pure';
 import { type Benchmark, faster, measure, type Row, under, within } from './harness';
 
 const range = (length: number) => Array.from({ length }, (_, index) => index);
@@ -26,7 +26,8 @@ async function precons(): Promise<Row[]> {
   tick();
   clearInterval(watch);
 
-  const byPairs = () => days.map((day) => decks.filter((deck) => Dates.areSameDay(day, deck.created)));
+  const byPairs = () =>
+    days.map((day) => decks.filter((deck) => Dates.areSameDay(day, deck.created)));
   return [
     faster(10, {
       work: 'precons: 3,000 decks on 600 days are grouped',
@@ -50,7 +51,9 @@ async function rules(): Promise<Row> {
   const pattern = Strings.generateFuzzyRegex(term, MOD_ONLY, MOD_GROUPS);
   return within(2, {
     work: 'rules: all views for one term over 3,000 lines',
-    ours: await measure(() => [...matchRules(data, term).values()].map(topicEntries), { calls: 10 }),
+    ours: await measure(() => [...matchRules(data, term).values()].map(topicEntries), {
+      calls: 10,
+    }),
     reference: await measure(() => lines.filter((line) => pattern.test(line)), { calls: 10 }),
     against: 'one pass with its pattern',
   });

@@ -9,3 +9,4 @@ export * from './currencies/pure';
 export * from './money/pure';
 export * from './quick-search/match-names';
 export * from './lists/list-entries';
+export * from './rules/rules-document';

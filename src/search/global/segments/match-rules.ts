@@ -1,4 +1,4 @@
-import type { RulesData } from '#cards/core';
+import type { RulesData } from '#cards/core/pure';
 import { MOD_GROUPS, MOD_ONLY, Strings } from '#util';
 
 /** Lines by subtopic, by topic, in the order of the document. */

@@ -1,0 +1,1 @@
+export * from './segments/match-rules';
