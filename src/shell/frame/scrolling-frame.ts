@@ -15,11 +15,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import type { RefresherCustomEvent, ScrollCustomEvent } from '@ionic/core/components';
 import { firstValueFrom, ReplaySubject, Subject } from 'rxjs';
 import type { BackButtonEvent } from '#navigation';
-import { MediaService, mediaSignal } from '#ui';
+import { MediaService, mediaSignal, ScopedTimer } from '#ui';
 import { DomEvents } from '#util';
 
 /** Lets a tap finish before the content moves under the finger. */
 export const GESTURE_DELAY = 100;
+
+const RETRY_MS = 50;
 
 const CONTROLS = 'ion-buttons, ion-button, ion-select, ion-toggle, button, a, input, label';
 
@@ -67,6 +69,7 @@ export abstract class ScrollingFrame implements AfterViewInit {
 
   protected readonly media = inject(MediaService);
   protected readonly life = inject(DestroyRef);
+  private readonly retry = new ScopedTimer();
   private readonly contentElement = new ReplaySubject<IonContent>(1);
   private readonly scroller = new ReplaySubject<HTMLElement>(1);
   private readonly knownScroller = signal<HTMLElement | null>(null);
@@ -89,7 +92,7 @@ export abstract class ScrollingFrame implements AfterViewInit {
     const content = this.content();
     if (!content) return;
     this.contentElement.next(content);
-    void content.getScrollElement().then((element) => this.setScrollElement(element));
+    void this.findScrollElement(content);
   }
 
   getIonContent(): Promise<IonContent> {
@@ -143,5 +146,12 @@ export abstract class ScrollingFrame implements AfterViewInit {
     if (this.life.destroyed) return;
     this.knownScroller.set(element);
     this.scroller.next(element);
+  }
+
+  /** Ionic waits one frame and then answers with nothing, if the outlet's portal attaches later. */
+  private async findScrollElement(content: IonContent): Promise<void> {
+    const element = (await content.getScrollElement()) as HTMLElement | undefined;
+    if (element) this.setScrollElement(element);
+    else if (!this.life.destroyed) this.retry.start(RETRY_MS, () => void this.findScrollElement(content));
   }
 }
