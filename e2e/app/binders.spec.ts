@@ -123,7 +123,7 @@ test.describe('on a phone', () => {
     await actionMenu(page).choose(/^Delete/);
     await expect(tiles.all.locator('.diamonds')).toHaveAttribute('aria-label', 'Quantity: 0');
     await button(page, 'Undo').tap();
-    await expect(tiles.all.getByRole('img', { name: 'Quantity: 5' })).toBeVisible();
+    await expect(tiles.all).toContainText('4 / 5');
 
     await button(page.locator('app-binder-top-bar'), 'Actions').tap();
     await actionMenu(page).choose(/^Delete/);

@@ -17,9 +17,11 @@ export async function binderTotals(
   }: { binder: Binder; cards: readonly PopulatedBinderEntry[]; bySet: SetStats; point: string },
 ): Promise<ListTotals> {
   const totals = totalsOf(cards, bySet);
+  const pricing = { detail: { point, default: false } };
   return {
     ...totals,
-    basis: await valuation.getBasis(cards, { detail: { point, default: false } }),
+    stats: await valuation.getStats(cards, pricing),
+    basis: await valuation.getBasis(cards, pricing),
     cards: { total: totals.cards.total, unique: getAllIds(binder).length },
   };
 }

@@ -60,7 +60,7 @@ export class BinderChoiceBarComponent {
     addIcons({ addOutline, buildOutline, cartOutline, chevronDown, cloudDownloadOutline, refresh });
     effect(() => {
       const hint = this.addHint();
-      if (hint) void this.hints.show(ADD_HINT, hint.getTriggerFn(), HINT_DELAY_MS);
+      if (hint) void this.hints.showTooltip(ADD_HINT, hint, HINT_DELAY_MS);
     });
   }
 
