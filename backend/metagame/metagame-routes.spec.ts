@@ -1,5 +1,6 @@
 import type { Deck } from '#decks/core/pure';
 import type { MetagameArchetype } from '#metagame/core/pure';
+import { SAMPLE_DECK_LISTS } from '../decks/sample-deck-lists';
 import { TestBackend } from '../testing';
 
 describe('the metagame paths', () => {
@@ -22,7 +23,7 @@ describe('the metagame paths', () => {
 
   it('find the published decks that meet every condition', async () => {
     const bolts = card('Lightning Bolt', '>=4');
-    expect(await found(bolts)).toEqual(['Boros Burn', 'Izzet Delver']);
+    expect(await found(bolts)).toEqual(['Boros Burn', 'Izzet Delver', 'Nine Lives']);
     expect(await found(`${bolts}&format=MODERN&format=pauper`)).toEqual(['Boros Burn']);
     expect(await found(`${bolts}&${card('Pyroblast', '=3')}`)).toEqual(['Izzet Delver']);
     expect(await found(card('Krenko, Mob Boss', '=1'))).toEqual(['The Mob Grows']);
@@ -40,7 +41,7 @@ describe('the metagame paths', () => {
     expect(saved.status).toBe(200);
 
     const names = await found('');
-    expect(names).toHaveLength(5);
+    expect(names).toHaveLength(SAMPLE_DECK_LISTS.length);
     const archetypes = await get<MetagameArchetype>('metagame/archetypes/all');
     expect(archetypes.map(({ example }) => example?.name).sort()).toEqual(names);
   });

@@ -106,16 +106,18 @@ function getGroupsByName(base: DeckGroupConfig): DeckGroupConfig[] {
 function getGroupsByDate(base: DeckGroupConfig, options: DayOptions): DeckGroupConfig[] {
   const { prop = 'created', titleFn = dayTitle, transform, catchAllTitle = 'Unknown' } = options;
   const dates = options.dates?.filter(Dates.isValidDate) ?? [];
-  const days = new CachedDateTransform({ transform });
+  const days = new CachedDateTransform({
+    transform: (date) => Dates.getDateString(transform ? transform(date) : date),
+  });
   // Every deck is tested against every day, so each side is reduced to a text once.
   const dayOf = oncePerDeck((deck) => {
     const value = Objects.get<DateLike>(deck, prop);
-    return value ? Dates.getDateString(days.transform(value)) : '';
+    return value ? days.transform(value) : '';
   });
   const listed = new Set(dates.map((date) => Dates.getDateString(date)));
   return [
     ...dates.map((date) => {
-      const day = Dates.getDateString(days.transform(date));
+      const day = days.transform(date);
       return { ...base, title: titleFn(date), includes: (deck: Deck) => dayOf(deck) === day };
     }),
     catchAll(base, catchAllTitle, (deck) => !listed.has(dayOf(deck))),
