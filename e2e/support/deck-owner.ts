@@ -23,7 +23,7 @@ export async function deckOwner(server: Server) {
     async rememberIn(context: BrowserContext): Promise<void> {
       const record = { ...user, token: { token, expires: Number.MAX_SAFE_INTEGER } };
       await context.addInitScript((record) => {
-        if (localStorage.getItem('qv_a_t')) return;
+        if (location.protocol === 'about:' || localStorage.getItem('qv_a_t')) return;
         localStorage.setItem('qv_a_t', JSON.stringify(record.token));
         localStorage.setItem('qv_a_t_user', JSON.stringify(record));
       }, record);

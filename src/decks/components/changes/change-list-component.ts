@@ -63,11 +63,6 @@ export class ChangeListComponent<Field extends string, Group extends string> {
     return { before: numberOn(-1), after: numberOn(1) };
   }
 
-  protected getRatingDifference(field: FieldChange): string {
-    const { before, after } = this.numbersOf(field);
-    return `${after > before ? '+' : ''}${after - before}`;
-  }
-
   protected printingOf({ set_code, collector_number }: CardLike): string | undefined {
     return set_code && `${set_code.toUpperCase()} #${collector_number}`;
   }
