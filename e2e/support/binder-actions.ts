@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import type { Binder } from '#collection/core/pure';
 import { button, openAccount } from './account';
+import { actionMenu } from './drivers';
 import type { Server } from './server';
 
 /** Signs a new user in, who owns these binders. Gives their ids, and what the back end holds. */
@@ -19,9 +20,10 @@ export async function signInWithBinders(page: Page, server: Server, ...given: Pa
   return { account, ids, saved };
 }
 
-/** The import dialog of the open binder, which the tools beside a wide page lead to. */
+/** The import dialog of the open binder. */
 export async function openImport(page: Page) {
-  await page.getByRole('button', { name: /^Import/ }).click();
+  await button(page.locator('app-binder-header'), 'Actions').click();
+  await actionMenu(page).choose('Import cards');
   const dialog = page.locator('qv-modal-binder-import');
   await expect(dialog).toBeVisible();
   return {

@@ -214,11 +214,11 @@ export class ModalCardPickerComponent {
   /** The given cards are selected at once. Their full records follow, if they are still wanted. */
   private selectInitial(): void {
     const { initialSelection, initialFinish, initialQuantity } = this.props;
+    if (initialFinish) this.state.updateSelectedFinish(initialFinish);
+    if (initialQuantity) this.state.updateSelectedQuantity(initialQuantity);
     if (!initialSelection) return;
     const cards = CardUpdater.update([initialSelection].flat() as Card[]);
     this.state.select(cards);
-    if (initialFinish) this.state.updateSelectedFinish(initialFinish);
-    if (initialQuantity) this.state.updateSelectedQuantity(initialQuantity);
     this.active.set(cards.at(-1));
 
     inject(CardPopulater)

@@ -36,7 +36,7 @@ export class ImportLineComponent {
   });
   protected readonly details = computed(() => {
     const { detailed, parsed } = this.line();
-    return detailed && parsed ? describeDetails(parsed.details) : '';
+    return detailed && parsed && this.status() !== 'ignored' ? describeDetails(parsed.details) : '';
   });
 
   constructor() {

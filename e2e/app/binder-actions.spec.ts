@@ -1,0 +1,133 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { listify } from '#cards/core/pure';
+import type { Binder } from '#collection/core/pure';
+import { expect, expectAccessible, test } from '../support';
+import { button, field, settle } from '../support/account';
+import { openImport, signInWithBinders } from '../support/binder-actions';
+import { findCards, tilesOf } from '../support/catalogue';
+import { actionMenu, searchBar } from '../support/drivers';
+
+const LIST = `Quantity,Name,Finish,Purchase Price,Notes
+4,Goblin Guide,nonfoil,1.5,"From Ann, ""the"" trader"
+2,Xyzzy Plugh,nonfoil,,
+3,Island,foil,,`;
+
+const toast = (page: Page) => page.locator('ion-toast');
+const alert = (page: Page) => page.locator('ion-alert');
+const contentOf = ({ cards }: Binder) =>
+  listify(cards)
+    .map(({ id, quantity, details }) => ({ id, quantity, details }))
+    .sort((a, b) => a.id.localeCompare(b.id));
+
+test('a list is imported and corrected, and its export imports to the same entries', async ({
+  page,
+  server,
+}) => {
+  test.slow();
+  const { ids, saved } = await signInWithBinders(page, server, { name: 'A' }, { name: 'B' });
+  const save = async (id?: string) => {
+    await button(page.locator('app-binder-header'), 'Save').click();
+    await expect.poll(async () => (await saved(id)).totalCards).toBe(9);
+    return contentOf(await saved(id));
+  };
+  await page.goto(`/collection/${ids[0]}`);
+  const first = await openImport(page);
+  await field(first.dialog, 'Paste import here').fill(LIST);
+  await button(first.dialog, 'Import').click();
+  await button(alert(page), 'View errors').click();
+  await expect(alert(page)).toHaveCount(0);
+  await expect(first.dialog.locator('qv-import-line')).toHaveText([/Xyzzy.*No matching cards/]);
+  await expectAccessible(page, 'qv-modal-binder-import');
+
+  await first.dialog.locator('qv-import-line').click();
+  const picker = page.locator('qv-modal-card-picker');
+  await settle(page.locator('ion-modal').last());
+  await searchBar(picker).type('Hill Giant');
+  await expect(picker).toContainText('End of search results.');
+  await picker.locator('qv-virtual-list qv-card-list-item').first().click();
+  await button(picker, 'Continue').click();
+  await expect(first.dialog).toContainText("No items to review in 'errors'");
+  await first.finish();
+  const imported = await save(ids[0]);
+
+  await button(page.locator('app-binder-header'), 'Share').click();
+  const downloading = page.waitForEvent('download');
+  await actionMenu(page).choose('Download CSV');
+  const buffer = await readFile(await (await downloading).path());
+
+  await page.goto(`/collection/${ids[1]}`);
+  const second = await openImport(page);
+  await second.importFile({ name: 'binder.csv', mimeType: 'text/csv', buffer });
+  await expect(alert(page)).toContainText('Import success');
+  await button(alert(page), 'OK').click();
+  await second.finish();
+  expect(await save(ids[1])).toEqual(imported);
+});
+
+test('a card is added from the cards page, moved by the keys, and moved back by undo', async ({
+  page,
+  server,
+}) => {
+  test.slow();
+  await signInWithBinders(page, server, { name: 'Rares', type: 'trades' }, { name: 'Spares' });
+  const [menu, picker] = [actionMenu(page), page.locator('qv-modal-binder-picker')];
+  const pick = async (name: string, raises: number) => {
+    await settle(page.locator('ion-modal'));
+    const row = picker.getByRole('option', { name });
+    if ((await row.getAttribute('aria-selected')) !== 'true') await row.click();
+    for (let press = 0; press < raises; press++) await page.keyboard.press('ArrowRight');
+    await page.keyboard.press('Enter');
+  };
+  await page.goto('/cards?q=Hill%20Giant');
+  await tilesOf(page).first().click({ button: 'right' });
+  await menu.choose('Add to Binder');
+  await pick('Rares', 1);
+  await expect(toast(page)).toContainText('Added (2) Hill Giant to Rares.');
+  await button(toast(page), 'View binder').click();
+
+  const tile = page
+    .locator('app-binder-cards')
+    .getByRole('button', { name: /^Hill Giant/ })
+    .first();
+  await tile.click({ button: 'right' });
+  await menu.choose('Move to deck or binder...');
+  await menu.choose('Move to Binder');
+  await pick('Spares', 4);
+  await expect(toast(page)).toContainText('Moved (2) Hill Giant to Spares.');
+  await button(toast(page), 'Undo').click();
+  await expect(page.locator('app-binder-header')).toContainText(/2 trades/i);
+});
+
+test("a private binder's link is shared only after it was made public", async ({
+  page,
+  context,
+  server,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  const [{ id, oracle_id } = { id: '', oracle_id: '' }] = await findCards(server, 'name=Shock');
+  const cards = {
+    [oracle_id]: {
+      [id]: [{ refId: crypto.randomUUID(), quantity: 1, details: { finish: 'nonfoil' as const } }],
+    },
+  };
+  const { ids } = await signInWithBinders(page, server, { name: 'Mine', private: true, cards });
+  const strangerSees = async () =>
+    (await server.request<{ doc?: Binder }>(`GET /api/binders/${ids[0]}`)).body.doc?.name;
+  const shareLink = async (answer: string) => {
+    await button(page.locator('app-binder-header'), 'Share').click();
+    await actionMenu(page).choose('Share Link');
+    await button(alert(page), answer).click();
+    await expect(alert(page)).toHaveCount(0);
+  };
+  await page.goto(`/collection/${ids[0]}`);
+  await shareLink('Cancel');
+  expect(await strangerSees()).toBeFalsy();
+
+  await shareLink('Make public');
+  await expect(toast(page)).toContainText('Copied to clipboard.');
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toContain(
+    `/collection/${ids[0]}`,
+  );
+  expect(await strangerSees()).toBe('Mine');
+});
