@@ -8,7 +8,6 @@ async function open(page: Page, caller: string) {
   const picker = page.locator('qv-modal-card-picker');
   const rows = picker.locator('qv-virtual-list qv-card-list-item');
   await expect(rows.first()).toBeVisible();
-  await settle(page.locator('ion-modal'));
   return { picker, rows, bar: searchBar(picker) };
 }
 
@@ -19,6 +18,7 @@ async function press(page: Page, key: string, times = 1) {
 test('a keyboard alone chooses a card, and its cursor stays in view', async ({ page }) => {
   await page.goto('/card-picker');
   const { picker, rows, bar } = await open(page, 'Any card');
+  await settle(page.locator('ion-modal'));
   await expect(bar.field).toBeFocused();
   await press(page, 'Enter');
   await press(page, 'ArrowDown', 30);
