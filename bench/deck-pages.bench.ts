@@ -68,7 +68,7 @@ async function openOverview(page: Page, server: Server, count: number): Promise<
   await page.goto('/cards');
   // Time for the sync, and for the overview's code to be fetched ahead.
   await page.waitForTimeout(12_000);
-  return timeClick(page, 'nav a:has-text("My Decks")', 'app-deck-row');
+  return timeClick(page, 'text="My Decks" >> visible=true >> nth=0', 'app-deck-row');
 }
 
 /** The script time of one letter typed into a deck's notes, beside the given main page. */
