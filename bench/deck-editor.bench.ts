@@ -91,8 +91,11 @@ async function timePlus(page: Page, deckId: string, mode: string) {
   await choose(page, 'Display mode', mode);
   await page.locator(ROW).nth(114).waitFor({ state: 'attached' });
   // Tiles show their controls once they are selected.
-  await page.locator('qv-search-bar input').press('Escape');
-  await page.keyboard.press('ArrowDown');
+  while (!(await page.locator(`${ROW}.card--selected`).count())) {
+    await page.locator('qv-search-bar input').blur();
+    await page.keyboard.press('ArrowDown');
+    await page.waitForTimeout(500);
+  }
   await page.waitForTimeout(3000);
   return timeClicks(page, [`${ROW} [aria-label="Increase quantity"]`]);
 }

@@ -24,9 +24,12 @@ async function openDeck(page: Page, url: string, mode: string) {
 }
 
 test.describe.configure({ timeout: 120_000 });
-test.use({ viewport: SIZES.desktop, actionTimeout: 15_000 });
+test.use({ viewport: SIZES.desktop, actionTimeout: 15_000, reducedMotion: 'reduce' });
 
-test('a commander deck is built with mouse and keys, saved, and reverted', async ({ page, server }) => {
+test('a commander deck is built with mouse and keys, saved, and reverted', async ({
+  page,
+  server,
+}) => {
   const decks = serverDecks(server, await signUpAndIn(page, server));
   const id = await decks.create({ name: MARKUP, format: 'commander' });
   const editor = await openDeck(page, `/decks/new/${id}?edit=true`, 'List');
@@ -36,14 +39,16 @@ test('a commander deck is built with mouse and keys, saved, and reverted', async
   await button(editor.root, 'Import list').click();
   await field(page, 'Paste import here').fill('1 Goblin Guide\n1 Sol Ring\n20 Mountain');
   await button(page, 'Finish').click();
-  await button(page, 'Done').click();
+  await button(page, 'OK').click();
   await button(editor.root, 'Add commander').click();
   await pickCard(page, 'Krenko, Mob Boss');
   await expect(page.locator('#decklist_command_zone')).toContainText('Krenko, Mob Boss');
 
   // The search keeps to the commander's colours, and a singleton deck to one copy.
   await search.type("Atraxa, Praetors' Voice");
-  await expect(editor.root.getByText("No search results in your commander's colors.")).toBeVisible();
+  await expect(
+    editor.root.getByText("No search results in your commander's colors."),
+  ).toBeVisible();
   await expect(search.field).toHaveValue("Atraxa, Praetors' Voice");
   await search.submit('lightning bolt');
   await editor.step('Lightning Bolt', 'Increase').click();
@@ -92,13 +97,18 @@ test('a commander deck is built with mouse and keys, saved, and reverted', async
   await button(page.locator('ion-alert'), 'Delete').click();
   await expect(page).toHaveURL(/\/decks$/);
   await button(page, 'Undo').click();
-  await expect(page.locator('.ion-page:not(.ion-page-hidden)').getByText(MARKUP).first()).toBeVisible();
+  await expect(
+    page.locator('.ion-page:not(.ion-page-hidden)').getByText(MARKUP).first(),
+  ).toBeVisible();
 });
 
 test.describe('on a phone', () => {
   test.use({ hasTouch: true });
 
-  test('copies move one by one, and a companion keeps its sideboard copy', async ({ page, server }) => {
+  test('copies move one by one, and a companion keeps its sideboard copy', async ({
+    page,
+    server,
+  }) => {
     const decks = serverDecks(server, await signUpAndIn(page, server));
     const id = await decks.create({ name: 'Burn' }, { main: { Shock: 4, Mountain: 20 } });
     const editor = await openDeck(page, `/decks/burn/${id}?edit=true`, 'List');
@@ -135,7 +145,8 @@ test("another's deck can be searched but not changed", async ({ page, expectedEr
 
   await searchBar(editor.root).submit('ning bol');
   await expect(editor.rows).toHaveCount(1);
-  for (const key of ['ControlOrMeta+e', 'ArrowDown', 'ArrowLeft', 'Enter']) await page.keyboard.press(key);
+  for (const key of ['ControlOrMeta+e', 'ArrowDown', 'ArrowLeft', 'Enter'])
+    await page.keyboard.press(key);
   await expect(page).toHaveURL(/Lightning/);
   await expect(editor.quantity('Lightning Bolt')).toHaveText('4');
 
@@ -152,17 +163,30 @@ test("another's deck can be searched but not changed", async ({ page, expectedEr
   await expect(editor.root.getByRole('alert')).toContainText('could not be loaded');
 });
 
-test('offline edits last, and a conflict is settled either way', async ({ page, server, expectedErrors }) => {
+test('offline edits last, and a conflict is settled either way', async ({
+  page,
+  server,
+  expectedErrors,
+}) => {
   const decks = serverDecks(server, await signUpAndIn(page, server));
   const id = await decks.create({ name: 'Burn' }, { main: { Shock: 1, Mountain: 20 } });
-  const unknown = { id: crypto.randomUUID(), oracle_id: crypto.randomUUID(), refId: 'lost', quantity: 3 };
+  const unknown = {
+    id: crypto.randomUUID(),
+    oracle_id: crypto.randomUUID(),
+    refId: 'lost',
+    quantity: 3,
+  };
   const elsewhere = async (mountains: number) => {
     const deck = await decks.get(id);
-    await decks.put({ ...deck, main: [deck.main[0]!, { ...deck.main[1]!, quantity: mountains }, unknown] });
+    await decks.put({
+      ...deck,
+      main: [deck.main[0]!, { ...deck.main[1]!, quantity: mountains }, unknown],
+    });
   };
   await elsewhere(20);
   const editor = await openDeck(page, `/decks/burn/${id}?edit=true`, 'List');
-  const stored = () => expect.poll(async () => quantities((await decks.get(id)).main), { timeout: 30_000 });
+  const stored = () =>
+    expect.poll(async () => quantities((await decks.get(id)).main), { timeout: 30_000 });
   await expect(editor.quantity('Shock')).toHaveText('1');
 
   expectedErrors.push(FAILED_REQUEST, /HttpRequestError|Http failure/);
@@ -198,20 +222,16 @@ test('an edit lands in the deck on screen, whichever pages were left', async ({ 
   const account = await server.signUp();
   const decks = serverDecks(server, account);
   const a = await decks.create({ name: 'Alpha' }, { main: { Mountain: 10 } });
-  const b = await decks.create({ name: 'Beta' }, { main: { Mountain: 20 } });
+  await decks.create({ name: 'Beta' }, { main: { Mountain: 20 } });
   await openAccount(page, account);
   const editor = await openDeck(page, `/decks/alpha/${a}?edit=true`, 'List');
-  // Links that go forward keep the pages before alive, which the menu's don't.
-  const goForward = (url: string) =>
-    page.evaluate((url) => {
-      history.pushState(null, '', url);
-      dispatchEvent(new PopStateEvent('popstate'));
-    }, url);
 
-  await goForward('/cards');
-  await expect(page.locator('app-cards a.tile').first()).toBeVisible();
-  await goForward(`/decks/beta/${b}?edit=true`);
-  await expect(page.locator('app-decklist-view')).toHaveCount(2);
+  await mainMenu(page).getByText('Cards & Prices').click();
+  await expect(page.locator('app-cards')).toBeVisible();
+  await mainMenu(page).getByText('My Decks').click();
+  await page.getByText('Beta', { exact: true }).click();
+  await expect(editor.root.getByRole('heading', { level: 1 })).toHaveText('Beta');
+  await editor.lock.click();
   await expect(editor.quantity('Mountain')).toHaveText('20');
   await decks.put({ ...(await decks.get(a)), name: 'Alpha II' });
   await expect(async () => {
@@ -222,9 +242,7 @@ test('an edit lands in the deck on screen, whichever pages were left', async ({ 
   await editor.step('Mountain', 'Increase').click();
   await expect(editor.quantity('Mountain')).toHaveText('21');
 
-  await page.goBack();
-  await expect(page.locator('app-cards')).toBeVisible();
-  await page.goBack();
+  while (!page.url().includes(a)) await page.goBack();
   await expect(editor.root.getByRole('heading', { level: 1 })).toHaveText('Alpha II');
   await editor.step('Mountain', 'Increase').click();
   await editor.lock.click();

@@ -66,9 +66,10 @@ export class OpenDeck {
   );
   readonly shownId = signalOf(this.shownId$);
 
-  /** The real right to edit this page's deck, whichever deck is active. Silent while it loads. */
-  readonly right$ = this.loaded$.pipe(
-    switchMap(({ deck }) => (deck ? of(deck) : EMPTY)),
+  /** The real right to edit this page's deck, whichever deck is active. Silent until it is stored. */
+  readonly right$ = this.deckId$.pipe(
+    switchMap((id) => this.decks.query.selectEntity(id)),
+    filter(Boolean),
     distinctUntilChanged((a, b) => a.id === b.id && a.sourceId === b.sourceId),
     switchMap(({ id, sourceId }) =>
       this.access
