@@ -1,0 +1,78 @@
+import { inject, Service } from '@angular/core';
+import { AppConstants, AuthService } from '#core';
+import { ShareService } from '#shell/services';
+import { PromptsService } from '#ui';
+import type { Nil } from '#util';
+import type { Simulation, SimulationParticipant } from '../records';
+import { isHostedBy } from '../rules';
+import { SimulationService } from '../store';
+import { errorCodeOf, NOT_FOUND } from './realtime-service';
+import { SharedSimulationService } from './shared-simulation-service';
+
+const LINK_COPIED = 'Invite link copied to clipboard.';
+
+export function getInviteLink(code: string): string {
+  return `${AppConstants.APP_URL}/simulate?join=${encodeURIComponent(code)}`;
+}
+
+/** Inviting to a table and leaving it. A refused clipboard or request fails the returned promise. */
+@Service()
+export class SimulationInvitesService {
+  private readonly auth = inject(AuthService);
+  private readonly sharing = inject(ShareService);
+  private readonly prompts = inject(PromptsService);
+  private readonly shared = inject(SharedSimulationService);
+  private readonly simulations = inject(SimulationService);
+
+  readonly copyInviteCode = (code: string) => this.copy(code, 'Code copied to clipboard.');
+
+  readonly copyInviteLink = (code: string) => this.copy(getInviteLink(code), LINK_COPIED);
+
+  readonly shareInviteLink = async (code: string): Promise<void> => {
+    const text = `Join my Quivane Simulation: ${code}`;
+    const sheetResult = await this.sharing.share({ text, url: getInviteLink(code) });
+    // Only the share sheet answers with a result.
+    if (!sheetResult) await this.prompts.notifyMessage({ message: LINK_COPIED });
+  };
+
+  /** Fails when the prompt is cancelled or left empty. */
+  readonly promptInviteCode = ({ code }: { code?: string | Nil } = {}): Promise<string> =>
+    this.prompts.promptValue({
+      header: 'Enter invite code',
+      message: 'This should be the four-digit code from your invitation.',
+      input: { value: code ?? '', attributes: { inputmode: 'numeric' } },
+    });
+
+  /** A host can't leave, only delete. */
+  readonly leaveSimulation = async (simulation: Simulation): Promise<void> => {
+    const userId = this.auth.getUserId();
+    if (!userId || isHostedBy(userId, simulation)) return;
+    await this.shared.removeParticipant(simulation.id, userId).catch(ignoreNotFound);
+    this.simulations.removeSimulationLocal(simulation.id);
+  };
+
+  readonly removeParticipant = async (
+    simulation: Simulation,
+    participant: SimulationParticipant | Nil,
+  ): Promise<void> => {
+    if (!participant || !isHostedBy(this.auth.getUserId(), simulation)) return;
+    if (!isHostedBy(participant.id, simulation))
+      await this.shared.removeParticipant(simulation.id, participant.id);
+  };
+
+  /** Drops the table from this device, and as its host ends it for everybody. */
+  readonly removeSimulation = async (simulation: Simulation): Promise<void> => {
+    this.simulations.removeSimulationLocal(simulation.id);
+    if (!isHostedBy(this.auth.getUserId(), simulation)) return;
+    await this.shared.deleteSharedSimulation(simulation.id).catch(ignoreNotFound);
+  };
+
+  private async copy(text: string, message: string): Promise<void> {
+    await this.sharing.shareClipboard({ string: text });
+    await this.prompts.notifyMessage({ message });
+  }
+}
+
+function ignoreNotFound(error: unknown): void {
+  if (errorCodeOf(error) !== NOT_FOUND) throw error;
+}

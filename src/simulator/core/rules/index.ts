@@ -1,0 +1,6 @@
+export * from './card-control';
+export * from './checksum';
+export * from './placement';
+export * from './reduce-deck';
+export * from './seats';
+export * from './simulation-analyzer';

@@ -1,0 +1,4 @@
+import { backEndArea } from '#core';
+
+export const SimulationModule = backEndArea('Simulation');
+export const SimulationServiceAddress = SimulationModule.address;
