@@ -126,7 +126,7 @@ test.describe('on a phone', () => {
     await expect(editor.quantity('Lurrus')).toHaveText('1');
     await expect(editor.step('Lurrus', 'Decrease')).toHaveCount(0);
 
-    await editor.row('Lurrus').locator('.thumbnail').tap();
+    await editor.row('Lurrus').locator('.thumbnail img.card-img--loaded').tap();
     const control = page.locator('ion-modal qv-open-entry qv-control-quantity');
     await expect(button(control, 'Decrease quantity')).toHaveAttribute('aria-disabled', 'true');
     await button(control, 'Increase quantity').tap();
