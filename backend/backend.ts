@@ -40,7 +40,7 @@ function openDatabase(dataDir: string): Database {
 export async function openBackend(settings: Settings): Promise<Backend> {
   const database = openDatabase(settings.dataDir);
   await updateCatalogue(database, settings.catalogue, console.log, settings.rulings);
-  const users = new Users(database, settings.adminEmails);
+  const users = new Users(database, settings.adminEmails, settings.betaEmails);
   const catalogue = new Catalogue(database, settings.pictures);
   return {
     settings,

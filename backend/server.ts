@@ -1,4 +1,5 @@
 import fastifyCompress from '@fastify/compress';
+import fastifyWebsocket from '@fastify/websocket';
 import Fastify, { type FastifyInstance } from 'fastify';
 import { accountRoutes } from './accounts/account-routes';
 import { guardRoutes } from './accounts/guard-routes';
@@ -19,6 +20,7 @@ import { metagameRoutes } from './metagame/metagame-routes';
 import { pictureRoutes } from './pictures/picture-routes';
 import { priceRoutes } from './prices/price-routes';
 import { rulesRoutes } from './rules/rules-routes';
+import { simulationRoutes } from './simulations/simulation-routes';
 import { synergyRoutes } from './synergies/synergy-routes';
 
 /** One entry per folder. The main back end's paths begin with /api, the legacy ones with /api/v1. */
@@ -34,6 +36,7 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   pictureRoutes,
   priceRoutes,
   rulesRoutes,
+  simulationRoutes,
   synergyRoutes,
 ];
 
@@ -53,6 +56,7 @@ export async function createServer(backend: Backend): Promise<FastifyInstance> {
     brotliOptions: { chunkSize },
     zlibOptions: { level: 4, chunkSize },
   });
+  await server.register(fastifyWebsocket, { options: { maxPayload: 4 * 2 ** 20 } });
   sendSecurityHeaders(server);
   await allowLocalOrigins(server);
   readJsonBodies(server);

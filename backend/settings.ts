@@ -16,6 +16,8 @@ export interface Settings {
    * it.
    */
   adminEmails: string[];
+  /** Likewise those of the beta testers, who may join shared game tables. */
+  betaEmails: string[];
   /** The invitation to the community's chat server; empty when there is none. */
   chatInviteUrl: string;
   /** Further hosts whose scripts the page may run: "cdn.example.org", "https://*.example.org". */
@@ -33,6 +35,8 @@ const VENDOR_URLS = {
   CARDKINGDOM_URL: 'https://www.cardkingdom.com',
   CARDHOARDER_URL: 'https://www.cardhoarder.com',
 };
+
+const emailsIn = (list = ''): string[] => list.toLowerCase().match(/[^\s,;]+/g) ?? [];
 
 /** Reads the settings from environment variables; throws on a value that makes no sense. */
 export function readSettings(env: Record<string, string | undefined>): Settings {
@@ -55,7 +59,8 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     catalogue: env['CATALOGUE'] ? path.resolve(env['CATALOGUE']) : undefined,
     rulings: env['RULINGS'] ? path.resolve(env['RULINGS']) : undefined,
     pictures,
-    adminEmails: (env['ADMIN_EMAILS'] ?? '').toLowerCase().match(/[^\s,;]+/g) ?? [],
+    adminEmails: emailsIn(env['ADMIN_EMAILS']),
+    betaEmails: emailsIn(env['BETA_EMAILS']),
     chatInviteUrl: env['DISCORD_URL'] ?? '',
     scriptHosts,
     vendorHosts: Object.entries(VENDOR_URLS).flatMap(([name, fallback]) => {

@@ -57,7 +57,7 @@ export function mailPageRoutes(server: FastifyInstance, backend: Backend): void 
       const userId = mailLinks.ownerOf('verify', query.token);
       if (!userId) return sendSpent(reply);
       // Anybody may have registered the address. Its owner takes the account over by a password.
-      if (users.hasAdminEmail(userId)) return sendPasswordForm(reply, 'verify', userId);
+      if (users.hasListedEmail(userId)) return sendPasswordForm(reply, 'verify', userId);
       confirm(userId);
       return sendNotice(reply, 'Your address is confirmed', 'Thank you. You can close this page.');
     },
@@ -84,7 +84,7 @@ export function mailPageRoutes(server: FastifyInstance, backend: Backend): void 
           // Hashed first, so that nothing waits between checking the link and using it up.
           const passwordHash = await hashPassword(body.password);
           const userId = mailLinks.ownerOf(purpose, query.token);
-          const isAllowed = userId && (purpose === 'reset' || users.hasAdminEmail(userId));
+          const isAllowed = userId && (purpose === 'reset' || users.hasListedEmail(userId));
           if (!isAllowed) return sendSpent(reply);
           database.transaction(() => {
             replacePassword(backend, userId, passwordHash);

@@ -58,15 +58,13 @@ export class Sessions {
    */
   async readToken(request: FastifyRequest): Promise<void> {
     const token = /^JWT (\S+)$/.exec(request.headers.authorization ?? '')?.[1];
-    if (!token) return;
-    try {
-      const { payload } = await jwtVerify<{ sid: string }>(token, this.key, {
-        algorithms: [ALGORITHM],
-      });
-      this.claimed.set(request, payload.sid);
-    } catch (error) {
-      if (!(error instanceof errors.JOSEError)) throw error;
-    }
+    const sid = await this.sessionIdIn(token);
+    if (sid) this.claimed.set(request, sid);
+  }
+
+  /** Like `find`, for a token that came some other way than in a request's header. */
+  async ofToken(token: string | undefined): Promise<Session | undefined> {
+    return this.stored(await this.sessionIdIn(token));
   }
 
   /** Signs a user out everywhere, or everywhere else. */
@@ -80,12 +78,7 @@ export class Sessions {
 
   /** The session of a request; nothing without a token that is ours, current and not ended. */
   find(request: FastifyRequest): Session | undefined {
-    const sid = this.claimed.get(request);
-    if (!sid) return undefined;
-    return this.database.get<Session>(
-      'SELECT id, user_id AS userId FROM sessions WHERE id = ?',
-      sid,
-    );
+    return this.stored(this.claimed.get(request));
   }
 
   /** Refuses with 401 when nobody is signed in, and with 403 when it is not the given user. */
@@ -109,5 +102,21 @@ export class Sessions {
     if (this.users.get(this.require(request).userId).role !== 'admin') {
       throw new HttpError(403, 'This is for administrators only.');
     }
+  }
+
+  private async sessionIdIn(token: string | undefined): Promise<string | undefined> {
+    if (!token) return undefined;
+    try {
+      const { payload } = await jwtVerify<{ sid: string }>(token, this.key, { algorithms: [ALGORITHM] });
+      return payload.sid;
+    } catch (error) {
+      if (error instanceof errors.JOSEError) return undefined;
+      throw error;
+    }
+  }
+
+  private stored(id: string | undefined): Session | undefined {
+    if (!id) return undefined;
+    return this.database.get<Session>('SELECT id, user_id AS userId FROM sessions WHERE id = ?', id);
   }
 }

@@ -10,7 +10,7 @@ export type Preferences = Record<string, unknown>;
 /** An account as replies carry it. It has no place for the password's hash. */
 export interface User {
   id: string;
-  role: 'admin' | 'user';
+  role: 'admin' | 'beta' | 'user';
   tags: string[];
   created: string;
   logins: number;
@@ -37,6 +37,7 @@ export class Users {
   constructor(
     private readonly database: Database,
     private readonly adminEmails: string[],
+    private readonly betaEmails: string[] = [],
   ) {
     database.exec(`CREATE TABLE IF NOT EXISTS users (
       id TEXT PRIMARY KEY,
@@ -121,9 +122,9 @@ export class Users {
     this.database.run('UPDATE users SET tags = ? WHERE id = ?', JSON.stringify(tags), id);
   }
 
-  /** Whether confirming the account's address would make it an administrator. */
-  hasAdminEmail(id: string): boolean {
-    return this.adminEmails.includes(this.get(id).local.email);
+  /** Whether confirming the account's address would give it a role. */
+  hasListedEmail(id: string): boolean {
+    return this.roleOf(this.get(id).local.email) !== 'user';
   }
 
   markVerified(id: string): void {
@@ -136,6 +137,11 @@ export class Users {
 
   delete(id: string): void {
     this.database.run('DELETE FROM users WHERE id = ?', id);
+  }
+
+  private roleOf(email: string): User['role'] {
+    if (this.adminEmails.includes(email)) return 'admin';
+    return this.betaEmails.includes(email) ? 'beta' : 'user';
   }
 
   private refuseTaken(email: string): void {
@@ -155,7 +161,7 @@ export class Users {
   }: UserRow): User {
     return {
       id,
-      role: verified && this.adminEmails.includes(email) ? 'admin' : 'user',
+      role: verified ? this.roleOf(email) : 'user',
       tags: JSON.parse(tags) as string[],
       created,
       logins,

@@ -9,6 +9,7 @@ import { GREEN } from './cards/green';
 import { IMPORT_EXAMPLES } from './cards/import-examples';
 import { LANDS } from './cards/lands';
 import { LAYOUTS, TOKEN_LAYOUTS } from './cards/layouts';
+import { MECHANICS } from './cards/mechanics';
 import { RED } from './cards/red';
 import { WHITE } from './cards/white';
 import { type CardDesign, readCardLines } from './read-card-lines';
@@ -36,6 +37,7 @@ function idOf(words: string): string {
 function setsOf({ name, layout, faces, price, rarity }: CardDesign, sets: Sets): SampleSet[] {
   if (layout in TOKEN_LAYOUTS) return [sets.tokens];
   if (/host|augment|planar|scheme|vanguard|art_series/.test(layout)) return [sets.oddities];
+  if (faces[0].type_line?.endsWith('Attraction')) return [sets.oddities];
   if (layout === 'meld') return [sets.latest];
   if (RESERVED.includes(name)) return [sets.oldest];
   if (faces[0].type_line?.startsWith('Basic Land —')) return [...sets.regular, sets.upcoming];
@@ -170,7 +172,7 @@ export function sampleCards(): BulkCard[] {
     ...Object.entries({ ...LAYOUTS, ...TOKEN_LAYOUTS }).flatMap(([layout, lines]) =>
       readCardLines(lines, layout),
     ),
-    ...[COLORLESS, LANDS, IMPORT_EXAMPLES].flatMap(ordinary),
+    ...[COLORLESS, LANDS, IMPORT_EXAMPLES, MECHANICS].flatMap(ordinary),
   ];
 
   const counts = new Map<SampleSet, number>();

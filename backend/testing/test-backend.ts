@@ -31,6 +31,7 @@ const NEUTRAL_SETTINGS = {
   RULINGS: '',
   PICTURES: '',
   ADMIN_EMAILS: '',
+  BETA_EMAILS: '',
   SCRIPT_HOSTS: '',
 };
 

@@ -21,7 +21,7 @@ Meren of Clan Nel Toth | 2 B G | Legendary Creature — Human Shaman | 3/4 | m 3
 Grist, the Hunger Tide | 1 B G | Legendary Planeswalker — Grist | 3 | m 4.5 | Off the battlefield, ~ is also a 1/1 Insect creature.; +1: Create a 1/1 Insect and mill a card.; −2: Sacrifice a creature to destroy target creature or planeswalker.; −5: Opponents lose 1 life for each creature in your graveyard.
 Growth Spiral | G U | Instant | | c 0.3 | Draw a card, and you may put a land from your hand onto the battlefield.
 Tatyova, Benthic Druid | 3 G U | Legendary Creature — Merfolk Druid | 3/3 | u 0.2 | Landfall — For each land of yours that enters, draw a card and gain 1 life.
-Thrasios, Triton Hero | G U | Legendary Creature — Merfolk Wizard | 1/3 | r 19 | {4}: Scry 1 and show your top card. A land enters tapped, anything else you draw.; Partner
+Thrasios, Triton Hero | G U | Legendary Creature — Merfolk Wizard | 1/3 | r 19 | {4}: Scry 1 and show your top card. Put a land onto the battlefield tapped, and draw anything else.; Partner
 Tymna the Weaver | 1 W B | Legendary Creature — Human Cleric | 2/2 | r 21 | Lifelink; After combat you may pay 1 life and draw a card for each opponent who took combat damage.; Partner
 Electrolyze | 1 U R | Instant | | u 0.2 | Divide 2 damage among one or two targets, then draw a card.
 Expressive Iteration | U R | Sorcery | | u 2.6 | Of your top three cards, one goes to your hand, one to the bottom, and one into exile, to be played this turn.

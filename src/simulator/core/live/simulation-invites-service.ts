@@ -26,6 +26,12 @@ export class SimulationInvitesService {
 
   readonly copyInviteCode = (code: string) => this.copy(code, 'Code copied to clipboard.');
 
+  /** Shows the code instead where the clipboard is refused. */
+  readonly copyOrShowCode = async (code: string): Promise<void> => {
+    const message = `The invite code is ${code}.`;
+    await this.copyInviteCode(code).catch(() => this.prompts.notifyMessage({ message }));
+  };
+
   readonly copyInviteLink = (code: string) => this.copy(getInviteLink(code), LINK_COPIED);
 
   readonly shareInviteLink = async (code: string): Promise<void> => {

@@ -125,6 +125,11 @@ export class SimulationRealtimeSync {
     return { unsubscribe: () => this.teardown() };
   }
 
+  /** Sends the last change now. Switching boards and `teardown` do so by themselves. */
+  flush(): void {
+    this.sender?.flush();
+  }
+
   /** Sends what still waits, and ends every subscription. */
   teardown(): void {
     this.connection?.unsubscribe();

@@ -1,0 +1,45 @@
+import { type JsonSchema, Schema } from '../http/schema';
+
+const ZONES = ['library', 'hand', 'battlefield', 'graveyard', 'exile', 'stack', 'command', 'sideboard', 'other', 'controlled'];
+
+/** An id becomes part of a resource id, so it can hold no point. */
+const ID = { type: 'string', pattern: '^[\\w-]{1,100}$' };
+const RECORD = { type: 'object' };
+const RECORDS = Schema.list(RECORD);
+
+const listsOf = (names: string[]) => Object.fromEntries(names.map((name) => [name, RECORDS]));
+const orNull = (schema: JsonSchema) => ({ ...schema, nullable: true });
+
+// Other players' browsers draw these, so the lists that they walk have to be lists.
+const DECK = Schema.openRecord(listsOf(['main', 'sb', 'command', 'maybe', 'tokens', 'other']));
+const STATE = Schema.openRecord({
+  ...listsOf([...ZONES, 'gamelog']),
+  opts: Schema.openRecord({ tokens: RECORDS }),
+  life: RECORD,
+});
+const SEAT = { state: orNull(STATE), turn: Schema.openRecord({ num: { type: 'integer' } }) };
+const PARTICIPANT = Schema.record({ id: ID, deck: DECK }, SEAT);
+
+/** The parameters of the live channel's calls. Members that aren't listed are dropped. */
+export const LIVE_PARAMS = {
+  token: Schema.record({ token: Schema.text(4096) }),
+  unsubscribe: Schema.record({}, { count: Schema.integer(1, 1e9) }),
+  new: Schema.record(
+    { id: ID, sourceId: ID, participants: Schema.list(PARTICIPANT, 100) },
+    { source: Schema.text(), metadata: RECORD },
+  ),
+  join: PARTICIPANT,
+  set: Schema.record({}, { deck: DECK, ...SEAT }),
+  leave: Schema.record({ id: ID }),
+  delete: Schema.record({ id: ID }),
+};
+
+export const STARTING_HAND = Schema.record(
+  {
+    sessionId: Schema.id,
+    cards: Schema.list(RECORD, 100),
+    mulligan: Schema.integer(0, 100),
+    kept: Schema.flag,
+  },
+  { replaced: Schema.list(RECORD, 100), deck: RECORD, type: Schema.text(), sideboarded: Schema.flag },
+);

@@ -1,0 +1,95 @@
+import type { User } from '../accounts/users';
+import { parseRid, ResError, ROOT_RID } from './res-protocol';
+import type { LIVE_PARAMS } from './simulation-schemas';
+import type { Seat, Simulations } from './simulations';
+import type { Subscriber } from './subscriber';
+
+const MAX_PARTICIPANTS = 4;
+
+/** Checks a call's parameters against the named schema, and returns them. */
+export type ReadParams = <Params>(schema: keyof typeof LIVE_PARAMS) => Params;
+
+type Player = Partial<Seat> & { id: string };
+
+interface NewTable {
+  id: string;
+  source?: string;
+  sourceId: string;
+  metadata?: object;
+  participants: Player[];
+}
+
+function allowIf(condition: unknown): asserts condition {
+  if (!condition) throw new ResError('accessDenied');
+}
+
+/** The calls of the live channel: who may make them, and who hears of them. */
+export class TableCalls {
+  readonly subscribers = new Set<Subscriber>();
+
+  constructor(private readonly simulations: Simulations) {}
+
+  call(user: User, rid: string, operation: string, params: ReadParams): void {
+    if (rid === ROOT_RID && operation === 'new') return this.create(user, params('new'));
+    if (rid === ROOT_RID && operation === 'delete') return this.delete(user, params('delete'));
+    const resource = parseRid(rid);
+    if (!resource) throw new ResError(rid === ROOT_RID ? 'methodNotFound' : 'notFound');
+    const { id } = resource;
+    const hostId = this.hostOf(id);
+    if (operation === 'noop') return;
+    if (resource.kind === 'seat' && operation === 'set') {
+      return this.set(user, id, resource.userId, params('set'));
+    }
+    if (resource.kind === 'table' && operation === 'join') return this.join(user, id, params('join'));
+    if (resource.kind === 'table' && operation === 'leave') {
+      return this.leave(user, id, hostId, params('leave'));
+    }
+    throw new ResError('methodNotFound');
+  }
+
+  private create(user: User, { id, source = 'user', sourceId, metadata = {}, participants }: NewTable): void {
+    const [host, ...others] = participants;
+    allowIf(user.role === 'admin' && source === 'user' && sourceId === user.id);
+    allowIf(host?.id === user.id && !others.length && !this.simulations.hostOf(id));
+    this.simulations.create(id, user.id, metadata, host);
+  }
+
+  private delete(user: User, { id }: { id: string }): void {
+    allowIf(this.hostOf(id) === user.id);
+    this.simulations.delete(id);
+    this.announceSeats(id);
+  }
+
+  private join(user: User, id: string, { id: playerId, deck, state }: Player): void {
+    allowIf((user.role === 'admin' || user.role === 'beta') && playerId === user.id);
+    const seated = this.simulations.participantIds(id);
+    if (seated.includes(user.id)) return;
+    allowIf(seated.length < MAX_PARTICIPANTS);
+    this.simulations.join(id, user.id, { deck, state });
+    this.announceSeats(id);
+  }
+
+  private leave(user: User, id: string, hostId: string, { id: playerId }: { id: string }): void {
+    allowIf(playerId !== hostId && (user.id === playerId || user.id === hostId));
+    if (!this.simulations.participantIds(id).includes(playerId)) return;
+    this.simulations.leave(id, playerId);
+    this.announceSeats(id);
+  }
+
+  private set(user: User, id: string, playerId: string, fields: Partial<Seat>): void {
+    allowIf(playerId === user.id && this.simulations.participantIds(id).includes(playerId));
+    const changed = this.simulations.set(id, playerId, fields);
+    if (!Object.keys(changed).length) return;
+    for (const subscriber of this.subscribers) subscriber.seatChanged(id, playerId, changed);
+  }
+
+  private hostOf(id: string): string {
+    const hostId = this.simulations.hostOf(id);
+    if (!hostId) throw new ResError('notFound');
+    return hostId;
+  }
+
+  private announceSeats(id: string): void {
+    for (const subscriber of this.subscribers) subscriber.seatsChanged(id);
+  }
+}

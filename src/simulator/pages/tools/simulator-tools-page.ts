@@ -1,0 +1,91 @@
+import { Component, computed, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { Routes } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { SegmentBarComponent } from '#decks/components';
+import { signalOf } from '#platform';
+import { TemplateDetailComponent } from '#shell/frame';
+import { SimulationInvitesService, SimulationParticipantsService, SimulatorService } from '#simulator/core';
+import { DebouncedClickDirective, SegmentManagerService } from '#ui';
+import { type MergedEntry, mergeGamelogs } from './merge-gamelogs';
+
+/** The side page of the table: the log of all participants, and the invite code. */
+@Component({
+  selector: 'app-simulator-tools',
+  imports: [DebouncedClickDirective, IonButton, SegmentBarComponent, TemplateDetailComponent],
+  providers: [SegmentManagerService],
+  template: `
+    <qv-template-detail name="Simulator">
+      @if (simulation()?.code; as code) {
+        <ion-button slot="mobile-header" size="small" fill="solid" color="warning" (debouncedClick)="copyCode(code)">
+          Copy invite code
+        </ion-button>
+      }
+      <qv-segment-bar
+        slot="segments"
+        marked="gamelog"
+        [segments]="allowedSegments()"
+        [value]="segment()"
+        [alert]="ownLog().length > 0"
+        (chosen)="segments.set($event)"
+      />
+      <div slot="content">
+        @if (segment() === 'gamelog') {
+          <ul tabindex="0" aria-label="Game log">
+            @for (line of gamelog(); track $count - $index) {
+              <li>
+                @if (line.partId) {
+                  <b>{{ participants.getParticipantName(line.partId) }}: </b>
+                }
+                {{ line.message }}
+              </li>
+            }
+          </ul>
+        }
+      </div>
+    </qv-template-detail>
+  `,
+  styles: `
+    ul {
+      margin: 0;
+      padding: var(--q-3) var(--q-4) var(--q-6) var(--q-8);
+      color: var(--q-text-2);
+      font-size: var(--q-type-body);
+      overflow-wrap: anywhere;
+      user-select: text;
+    }
+    li {
+      padding-block: var(--q-1);
+    }
+    b {
+      color: var(--q-text);
+      font-weight: var(--q-weight-strong);
+    }
+  `,
+})
+export class SimulatorToolsPage {
+  private readonly invites = inject(SimulationInvitesService);
+
+  protected readonly participants = inject(SimulationParticipantsService);
+  protected readonly segments = inject(SegmentManagerService);
+  protected readonly segment = signalOf(this.segments.current$);
+  protected readonly allowedSegments = signalOf(this.segments.values$);
+  protected readonly simulation = signalOf(this.participants.openSimulation$);
+  protected readonly ownLog = signalOf(inject(SimulatorService).gamelog$);
+  protected readonly gamelog = computed((): readonly MergedEntry[] => {
+    const seated = this.simulation()?.participants ?? [];
+    return seated.length ? mergeGamelogs(seated) : [...this.ownLog()].reverse();
+  });
+
+  constructor() {
+    this.participants.isMultiParticipant$
+      .pipe(takeUntilDestroyed())
+      .subscribe((isShared) => this.segments.allow([isShared ? 'chat' : null, 'gamelog', 'actions']));
+  }
+
+  protected copyCode(code: string): Promise<void> {
+    return this.invites.copyOrShowCode(code);
+  }
+}
+
+export const SimulatorToolsPageModule: Routes = [{ path: '', component: SimulatorToolsPage }];
