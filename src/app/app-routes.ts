@@ -21,6 +21,10 @@ const PAGES: Routes = [
     data: { preload: 1200 },
   },
   {
+    path: 'simulate',
+    loadChildren: () => import('#simulator/pages').then((m) => m.SimulationRoutesPrimaryModule),
+  },
+  {
     path: 'account',
     canActivateChild: [AuthGuard],
     loadChildren: () => import('#account').then((m) => m.AccountRoutesPrimaryModule),
@@ -56,6 +60,11 @@ const OUTLETS: Routes = [
     loadChildren: () => import('#collection/pages').then((m) => m.CollectionRoutesDetailModule),
     data: { preload: 6000 },
   }),
+  inOutlet('detail', {
+    path: 'simulate',
+    loadChildren: () => import('#simulator/pages').then((m) => m.SimulationRoutesDetailModule),
+    data: { preload: 8000 },
+  }),
   inOutlet('modal', {
     path: 'modal',
     loadChildren: () => import('#account').then((m) => m.ModalRoutesDetailModule),
@@ -66,6 +75,10 @@ const OUTLETS: Routes = [
 export const APP_ROUTES: Routes = [
   // Outside the guards of the main outlet, since it is where they send those whom they refuse.
   { path: 'beta', loadChildren: () => import('#account').then((m) => m.SplashPageModule) },
+  {
+    path: 'live/simulation',
+    loadChildren: () => import('#simulator/pages').then((m) => m.SimulationRoutesRealtimeModule),
+  },
   inMainOutlet(PAGES),
   ...OUTLETS,
 ];

@@ -21,7 +21,12 @@ import { ACCESS_ACTIONS, AccessService, AuthService, UserQuery } from '#core';
 import { SegmentBarComponent } from '#decks/components';
 import { NamedOutletService, PortalContentComponent } from '#navigation';
 import { signalOf } from '#platform';
-import { MasterDetailComponent, MasterDetailPage, NavHeaderComponent, ToolButtonsComponent } from '#shell/frame';
+import {
+  MasterDetailComponent,
+  MasterDetailPage,
+  NavHeaderComponent,
+  ToolButtonsComponent,
+} from '#shell/frame';
 import {
   isHosted,
   isHostedBy,
@@ -91,9 +96,13 @@ export class SimulationOverviewPage extends MasterDetailPage {
   protected readonly can = toSignal(
     combineLatest({ join: this.access.can$(RULES.JOIN), link: this.access.can$(RULES.LINK) }),
   );
-  protected readonly cached = toSignal(inject(UserQuery).selectImageCacheEnabled('playtest'), { initialValue: false });
-  protected readonly visible = computed(() => listedSimulations(this.stored(), this.segment(), this.auth.user()?.id));
-  protected readonly showsLabels = mediaSignal('>sm');
+  protected readonly cached = toSignal(inject(UserQuery).selectImageCacheEnabled('playtest'), {
+    initialValue: false,
+  });
+  protected readonly visible = computed(() =>
+    listedSimulations(this.stored(), this.segment(), this.auth.user()?.id),
+  );
+  protected readonly showsLabels = mediaSignal('>=sm');
   protected readonly trackById = (_: number, { id }: Simulation) => id;
 
   constructor() {
@@ -189,10 +198,15 @@ export class SimulationOverviewPage extends MasterDetailPage {
   }
 
   private async flee(leave: () => Promise<void>): Promise<void> {
-    await this.prompts.verifyProceed({ header: 'Are you sure?', subHeader: 'You will flee this battlefield.' });
+    await this.prompts.verifyProceed({
+      header: 'Are you sure?',
+      subHeader: 'You will flee this battlefield.',
+    });
     const message = 'Could not reach the shared simulation. Please check your network connection.';
     await leave().catch(() => this.prompts.notifyMessage({ message }));
   }
 }
 
-export const SimulationOverviewPageModule: Routes = [{ path: '', component: SimulationOverviewPage }];
+export const SimulationOverviewPageModule: Routes = [
+  { path: '', component: SimulationOverviewPage },
+];
