@@ -5,7 +5,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { SegmentBarComponent } from '#decks/components';
 import { signalOf } from '#platform';
 import { TemplateDetailComponent } from '#shell/frame';
-import { SimulationInvitesService, SimulationParticipantsService, SimulatorService } from '#simulator/core';
+import {
+  SimulationInvitesService,
+  SimulationParticipantsService,
+  SimulatorService,
+} from '#simulator/core';
 import { DebouncedClickDirective, SegmentManagerService } from '#ui';
 import { type MergedEntry, mergeGamelogs } from './merge-gamelogs';
 
@@ -17,7 +21,13 @@ import { type MergedEntry, mergeGamelogs } from './merge-gamelogs';
   template: `
     <qv-template-detail name="Simulator">
       @if (simulation()?.code; as code) {
-        <ion-button slot="mobile-header" size="small" fill="solid" color="warning" (debouncedClick)="copyCode(code)">
+        <ion-button
+          slot="mobile-header"
+          size="small"
+          fill="solid"
+          color="warning"
+          (debouncedClick)="copyCode(code)"
+        >
           Copy invite code
         </ion-button>
       }
@@ -32,7 +42,7 @@ import { type MergedEntry, mergeGamelogs } from './merge-gamelogs';
       <div slot="content">
         @if (segment() === 'gamelog') {
           <ul tabindex="0" aria-label="Game log">
-            @for (line of gamelog(); track $count - $index) {
+            @for (line of gamelog(); track gamelog().length - $index) {
               <li>
                 @if (line.partId) {
                   <b>{{ participants.getParticipantName(line.partId) }}: </b>
@@ -80,7 +90,9 @@ export class SimulatorToolsPage {
   constructor() {
     this.participants.isMultiParticipant$
       .pipe(takeUntilDestroyed())
-      .subscribe((isShared) => this.segments.allow([isShared ? 'chat' : null, 'gamelog', 'actions']));
+      .subscribe((isShared) =>
+        this.segments.allow([isShared ? 'chat' : null, 'gamelog', 'actions']),
+      );
   }
 
   protected copyCode(code: string): Promise<void> {
