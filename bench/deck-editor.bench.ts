@@ -2,23 +2,15 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { Page } from '@playwright/test';
-import type { TestAccount } from '../backend/testing';
 import { openAccount } from '../e2e/support/account';
 import { choose, scrollToEnd } from '../e2e/support/catalogue';
-import { serverDecks } from '../e2e/support/deck-editor';
 import type { Server } from '../e2e/support/server';
 import { inBrowser } from './browser';
 import { countLeftovers } from './count-leftovers';
 import { type Benchmark, type Row, under, within } from './harness';
-import { printing } from './large-catalogue';
+import { CARDS, createBinder, createDecks } from './large-account';
 
-const CARDS = Array.from({ length: 4000 }, (_, number) => ({
-  ...printing(number),
-  // The back end then draws the images itself.
-  image_uris: undefined,
-}));
 const DECKS = 500;
-const BINDER_ENTRIES = 20_000;
 const MODES = ['Stacks', 'Visual', 'List', 'Compact', 'Arena'];
 const TAPS = 9;
 const VISITS = 50;
@@ -28,40 +20,18 @@ const FIRST_STEP_MS = 25;
 
 const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? NaN;
 
-function entries(from: number, count: number) {
-  return CARDS.slice(from, from + count).map(({ id, oracle_id }) => ({ id, oracle_id, refId: id, quantity: 1 }));
-}
-
-/** Decks of a format without limits. The first has 100 entries, the second 540. */
-async function createDecks(server: Server, account: TestAccount, count: number): Promise<string[]> {
-  const ids: string[] = [];
-  for (let number = 0; number < count; number++) {
-    const main = entries(number * 5, [100, 540][number] ?? 30);
-    const fields = { name: `Deck ${number}`, format: 'other', main, sb: entries(3000, 15) };
-    ids.push(await serverDecks(server, account).create({ ...fields, inventoryEnabled: number > 400 }));
-  }
-  return ids;
-}
-
-async function createBinder(server: Server, { user, token }: TestAccount): Promise<void> {
-  const copies = Array.from({ length: BINDER_ENTRIES / CARDS.length }, (_, copy) => copy);
-  const cards = Object.fromEntries(
-    CARDS.map(({ id, oracle_id }) => [
-      oracle_id,
-      { [id]: copies.map((copy) => ({ refId: `${copy}-${id}`, quantity: 1 })) },
-    ]),
-  );
-  const body = { id: crypto.randomUUID(), name: 'All', type: 'haves', inventoryEnabled: true, cards };
-  await server.request(`PUT /api/users/${user.id}/binders/${body.id}`, { token, body });
-}
-
 /** The median time of script, style and layout from a click to the frame that shows it. */
-async function timeClicks(page: Page, selectors: string[]): Promise<{ ms: number; rebuilt: number }> {
+async function timeClicks(
+  page: Page,
+  selectors: string[],
+): Promise<{ ms: number; rebuilt: number }> {
   const browser = await page.context().newCDPSession(page);
   await browser.send('Performance.enable', { timeDomain: 'threadTicks' });
   const spent = async () => {
     const { metrics } = await browser.send('Performance.getMetrics');
-    const counted = metrics.filter(({ name }) => /^(Script|Layout|RecalcStyle)Duration$/.test(name));
+    const counted = metrics.filter(({ name }) =>
+      /^(Script|Layout|RecalcStyle)Duration$/.test(name),
+    );
     return counted.reduce((sum, { value }) => sum + value * 1000, 0);
   };
   // In stacks the later copies of the first group shift, and may be built anew.
@@ -69,7 +39,10 @@ async function timeClicks(page: Page, selectors: string[]): Promise<{ ms: number
   const rows = await page.evaluateHandle((row) => [...document.querySelectorAll(row)], others);
   const times: number[] = [];
   for (let turn = 0; turn < TAPS; turn++) {
-    const target = await page.locator(selectors[turn % selectors.length]!).first().elementHandle();
+    const target = await page
+      .locator(selectors[turn % selectors.length]!)
+      .first()
+      .elementHandle();
     const before = await spent();
     await target?.evaluate(async (element: HTMLElement) => {
       // In a timer, since the browser leaves the driver's own script out of its count.
@@ -107,7 +80,9 @@ async function timePlusInResults(page: Page): Promise<Row[]> {
   const scrolling = setInterval(() => void scrollToEnd(page), 300);
   await lastPage.finally(() => clearInterval(scrolling));
   await page.waitForTimeout(3000);
-  const { ms, rebuilt } = await timeClicks(page, ['qv-found-cards [aria-label="Increase quantity"]']);
+  const { ms, rebuilt } = await timeClicks(page, [
+    'qv-found-cards [aria-label="Increase quantity"]',
+  ]);
   await page.locator('qv-search-bar input').fill('');
   return [
     under(16, { work: 'deck editor: "+" among 500 results', ours: ms }),
@@ -162,7 +137,10 @@ async function measureOpening(page: Page, ids: string[]): Promise<Row[]> {
     unit,
   });
   return [
-    under(200, { work: 'deck editor: first group of a stored deck', ours: median(times) - FIRST_STEP_MS }),
+    under(200, {
+      work: 'deck editor: first group of a stored deck',
+      ours: median(times) - FIRST_STEP_MS,
+    }),
     under(50, { work: 'deck editor: longest task, opening 540 entries', ours: longest }),
     under(0.1, left('listeners')),
     under(0.5, left('nodes')),
@@ -173,7 +151,10 @@ async function measureEditor(page: Page, _url: string, server: Server): Promise<
   page.setDefaultTimeout(120_000);
   const newcomer = await server.signUp();
   const [plainDeck = ''] = await createDecks(server, newcomer, 1);
-  const plainPage = await page.context().browser()!.newPage({ baseURL: server.url, viewport: page.viewportSize() });
+  const plainPage = await page
+    .context()
+    .browser()!
+    .newPage({ baseURL: server.url, viewport: page.viewportSize() });
   await plainPage.addInitScript('globalThis.__name = (named) => named');
   await openAccount(plainPage, newcomer);
   const plain = new Map<string, number>();
@@ -199,7 +180,9 @@ async function measureEditor(page: Page, _url: string, server: Server): Promise<
   rows.push(...(await timePlusInResults(page)));
   await page.locator('qv-found-cards').waitFor({ state: 'detached' });
   const zones = [2, 1].map((place) => `qv-zone-toolbar ion-segment-button:nth-child(${place})`);
-  rows.push(under(50, { work: 'deck editor: changing the zone', ours: (await timeClicks(page, zones)).ms }));
+  rows.push(
+    under(50, { work: 'deck editor: changing the zone', ours: (await timeClicks(page, zones)).ms }),
+  );
   return [...rows, ...(await measureOpening(page, ids))];
 }
 

@@ -1,11 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, expectAccessible, SIZES, test } from '../support';
+import { button } from '../support/account';
 import { actionMenu } from '../support/drivers';
 
 const seat = (page: Page, n: number) => page.getByRole('group', { name: `Player ${n}` });
 const life = (page: Page, n: number) => seat(page, n).getByLabel('Life', { exact: true });
-const button = (scope: Page | Locator, name: string) =>
-  scope.getByRole('button', { name, exact: true });
 
 async function startGame(page: Page, players: number, startingLife: number): Promise<void> {
   await page.goto('/cards');
@@ -71,7 +70,9 @@ test('a game of four by mouse and keys, offline, outlives minimizing and a reloa
   await expect(button(page, '4 players')).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('the timer goes on from its pause after a reload, and takes a new length', async ({ page }) => {
+test('the timer goes on from its pause after a reload, and takes a new length', async ({
+  page,
+}) => {
   await startGame(page, 2, 20);
   const pill = page.locator('app-life-counter-centre .pill');
   await button(page, 'Game menu').click();

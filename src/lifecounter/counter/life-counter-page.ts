@@ -54,7 +54,6 @@ const ignoreRefusal = () => undefined;
   ],
   templateUrl: './life-counter-page.html',
   styleUrl: './life-counter-page.css',
-  host: { class: 'fills-tools-panel' },
 })
 export class LifeCounterPage {
   private readonly service = inject(LifeCounterService);

@@ -26,6 +26,7 @@ import { getModesDescriptionBrief } from '../settings/mode-descriptions';
   ],
   templateUrl: './life-counter-start-page.html',
   styleUrls: ['../motion.css', './life-counter-start-page.css'],
+  host: { class: 'narrow-tool' },
 })
 export class LifeCounterStartPage {
   protected readonly service = inject(LifeCounterService);

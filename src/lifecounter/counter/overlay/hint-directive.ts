@@ -18,7 +18,7 @@ export class HintDirective implements OnInit {
     // Waiting here, not in the service, keeps an element that left early from using up a showing.
     timer(this.hintDelay())
       .pipe(takeUntilDestroyed(this.life))
-      .subscribe(() => void this.hints.show(this.hint(), this.tooltip.getTriggerFn()));
+      .subscribe(() => void this.hints.showTooltip(this.hint(), this.tooltip));
     this.tooltip.tooltipDismissed
       .pipe(takeUntilDestroyed(this.life))
       .subscribe(() => void this.hints.dismiss(this.hint()));
