@@ -18,6 +18,9 @@ export class ScrollLock {
   private subscription?: Subscription;
   private origin = { x: 0, y: 0 };
 
+  /** While something is being dragged, the finger scrolls nothing. */
+  isDragging = false;
+
   /** Locks the page until the returned function is called. `allowsAll` exempts the container. */
   register(container: HTMLElement, allowsAll: () => boolean): () => void {
     this.containers.set(container, allowsAll);
@@ -41,7 +44,7 @@ export class ScrollLock {
     if (event.type === 'touchstart') {
       this.origin = { x: touch.clientX, y: touch.clientY };
     } else if (event.cancelable && event.touches.length === 1 && touch.touchType !== 'stylus') {
-      if (!this.allows(event, touch)) event.preventDefault();
+      if (this.isDragging || !this.allows(event, touch)) event.preventDefault();
     }
   }
 

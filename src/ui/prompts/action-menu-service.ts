@@ -30,6 +30,8 @@ export interface ActionMenu extends Omit<ActionSheetOptions, 'buttons'> {
   immediate?: boolean;
   /** On a desktop the menu opens at this control, not at the bottom of the screen. */
   anchor?: Element;
+  /** Called when the sheet starts to close, even if that is before it has finished opening. */
+  onWillDismiss?: () => void;
 }
 
 /** Shows a menu that is given as data, as an action sheet. */
@@ -43,7 +45,8 @@ export class ActionMenuService {
 
   /** Resolves with the sheet once it is shown. */
   async show(menu: ActionMenu): Promise<HTMLIonActionSheetElement> {
-    const { entries, trigger, track, showEvent, cancel, immediate, anchor, ...options } = menu;
+    const { entries, trigger, track, showEvent, cancel, immediate, anchor, ...rest } = menu;
+    const { onWillDismiss, ...options } = rest;
     if (trigger) DomEvents.stopPropagation(trigger);
     if (showEvent) track?.(showEvent);
 
@@ -70,6 +73,7 @@ export class ActionMenuService {
       });
     const sheet = await this.overlays.actionSheet({ translucent: true, ...options, buttons });
     if (isAnchored) anchorSheet(sheet, anchor);
+    if (onWillDismiss) void sheet.onWillDismiss().then(onWillDismiss);
     await sheet.present();
     return sheet;
   }

@@ -105,6 +105,11 @@ export function calculateFetchableLands<T extends CardLike>(
   );
 }
 
+/** Whether `isFetchableBy` knows which lands this card finds. */
+export function hasKnownFetchTargets(card: CardLike | Nil): boolean {
+  return FETCHERS.has(card?.name ?? '');
+}
+
 export function isFetchableBy(fetchLand: CardLike | Nil, land: CardLike | Nil): boolean {
   return !!land && calculateFetchableLands(fetchLand, [land]).length > 0;
 }

@@ -1,0 +1,66 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { Subscription } from 'rxjs';
+import {
+  SharedSimulationService,
+  type Simulation,
+  SimulationAnalyzer,
+  SimulationParticipantsService,
+  type SimulationRealtimeSync,
+} from '#simulator/core';
+import { PromptsService } from '#ui';
+import { SimulatorActionsService } from '../../actions/simulator-actions-service';
+
+/** The page's end of the live link to a shared table. */
+@Injectable()
+export class TableLink {
+  private readonly participants = inject(SimulationParticipantsService);
+  private readonly realtime = inject(SharedSimulationService);
+  private readonly analyzer = inject(SimulationAnalyzer);
+  private readonly actions = inject(SimulatorActionsService);
+  private readonly prompts = inject(PromptsService);
+  private readonly nav = inject(NavController);
+  private sync?: SimulationRealtimeSync;
+
+  /** Keeps the table in step with the server for as long as the claim lasts. */
+  connect(simulation: Simulation, claim: Subscription): void {
+    const sync = (this.sync = this.realtime.initRealtimeSync(simulation.id));
+    claim.add(
+      sync.participantRemoved$.subscribe((removed) => {
+        if (this.participants.isMe(removed)) void this.exit(simulation);
+      }),
+    );
+    claim.add(
+      sync.messageReceived$.subscribe(
+        ({ message }) => void this.prompts.notifyMessage({ message }),
+      ),
+    );
+    claim.add(sync.connect());
+    claim.add(() => (this.sync = undefined));
+  }
+
+  async leave(simulation: Simulation): Promise<void> {
+    try {
+      await this.actions.leaveSimulation(simulation);
+    } catch {
+      await this.prompts.notifyMessage({ message: 'Failed to leave simulation.', color: 'danger' });
+      return;
+    }
+    await this.nav.navigateBack('/simulate');
+  }
+
+  /** Runs an engine operation on the user's own game, whichever board is on screen, and sends it. */
+  async changeOwnGame(change: () => void): Promise<void> {
+    await this.sync?.updateOwnGame(change);
+  }
+
+  /** A host is only ever removed by deleting the table, and needs no telling. */
+  private async exit(simulation: Simulation): Promise<void> {
+    if (this.analyzer.isHost(simulation)) return;
+    await this.nav.navigateBack('/simulate');
+    await this.prompts.notifyMessageAlert({
+      header: 'Exiting simulation',
+      message: 'You have been removed by the host',
+    });
+  }
+}
