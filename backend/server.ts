@@ -9,6 +9,7 @@ import type { Backend } from './backend';
 import { binderRoutes } from './binders/binder-routes';
 import { cardRoutes } from './cards/card-routes';
 import { deckRoutes } from './decks/deck-routes';
+import { eventRoutes } from './events/event-routes';
 import { formRoutes } from './forms/form-routes';
 import { allowLocalOrigins } from './http/allow-local-origins';
 import { answerErrors } from './http/answer-errors';
@@ -31,6 +32,7 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   binderRoutes,
   cardRoutes,
   deckRoutes,
+  eventRoutes,
   formRoutes,
   metagameRoutes,
   pictureRoutes,

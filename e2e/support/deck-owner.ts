@@ -19,16 +19,21 @@ export async function deckOwner(server: Server) {
       const path = `GET /api/users/${user.id}/decks?limit=100`;
       return (await server.request<{ docs: Deck[] }>(path, { token })).body.docs;
     },
-    /** Lets the browser start as one that remembers this sign-in. */
-    async rememberIn(context: BrowserContext): Promise<void> {
-      const record = { ...user, token: { token, expires: Number.MAX_SAFE_INTEGER } };
-      await context.addInitScript((record) => {
-        if (location.protocol === 'about:' || localStorage.getItem('qv_a_t')) return;
-        localStorage.setItem('qv_a_t', JSON.stringify(record.token));
-        localStorage.setItem('qv_a_t_user', JSON.stringify(record));
-      }, record);
-    },
+    rememberIn: (context: BrowserContext) => rememberSignIn(context, { user, token }),
   };
+}
+
+/** Lets the browser start as one that remembers this sign-in. */
+export async function rememberSignIn(
+  context: BrowserContext,
+  { user, token }: { user: object; token: string },
+): Promise<void> {
+  const record = { ...user, token: { token, expires: Number.MAX_SAFE_INTEGER } };
+  await context.addInitScript((record) => {
+    if (location.protocol === 'about:' || localStorage.getItem('qv_a_t')) return;
+    localStorage.setItem('qv_a_t', JSON.stringify(record.token));
+    localStorage.setItem('qv_a_t_user', JSON.stringify(record));
+  }, record);
 }
 
 /** The content of a published deck, for a copy of the user's own. */

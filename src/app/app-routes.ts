@@ -25,6 +25,10 @@ const PAGES: Routes = [
     loadChildren: () => import('#simulator/pages').then((m) => m.SimulationRoutesPrimaryModule),
   },
   {
+    path: 'tourneys',
+    loadChildren: () => import('#tournaments/pages').then((m) => m.TournamentRoutesPrimaryModule),
+  },
+  {
     path: 'account',
     canActivateChild: [AuthGuard],
     loadChildren: () => import('#account').then((m) => m.AccountRoutesPrimaryModule),
@@ -64,6 +68,10 @@ const OUTLETS: Routes = [
     path: 'simulate',
     loadChildren: () => import('#simulator/pages').then((m) => m.SimulationRoutesDetailModule),
     data: { preload: 8000 },
+  }),
+  inOutlet('detail', {
+    path: 'tourneys',
+    loadChildren: () => import('#tournaments/pages').then((m) => m.TournamentRoutesDetailModule),
   }),
   inOutlet('modal', {
     path: 'modal',

@@ -10,3 +10,5 @@ export * from './sync-state';
 export * from './unsent-items';
 export * from './tab-sharing';
 export * from './sync-transaction';
+export * from './shared-items';
+export * from './sync-session';

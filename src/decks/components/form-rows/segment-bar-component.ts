@@ -15,7 +15,11 @@ import type { Nil } from '#util';
   template: `
     <ion-segment [value]="value() ?? undefined" (ionChange)="choose($event.detail.value)">
       @for (segment of segments(); track segment) {
-        <ion-segment-button [layout]="segment === marked() ? 'icon-end' : 'icon-hide'" [value]="segment">
+        <ion-segment-button
+          [disabled]="disabled()"
+          [layout]="segment === marked() ? 'icon-end' : 'icon-hide'"
+          [value]="segment"
+        >
           <ion-label>{{ segment | titlecase }}</ion-label>
           @if (segment === marked()) {
             <ion-icon
@@ -78,6 +82,7 @@ export class SegmentBarComponent {
   /** The segment that carries a check mark, or with `alert` a warning sign. */
   readonly marked = input<string>();
   readonly alert = input(false);
+  readonly disabled = input(false);
 
   readonly chosen = output<string>();
 

@@ -149,6 +149,8 @@ describe('LoginController', () => {
     });
     void controller.confirmLogout();
     await vi.advanceTimersByTimeAsync(6000);
-    expect(String((await overlays.top('alert')).options.message)).toContain('1 deck or binder has');
+    expect(String((await overlays.top('alert')).options.message)).toContain(
+      '1 deck, binder or tournament has',
+    );
   });
 });

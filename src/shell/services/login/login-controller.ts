@@ -113,7 +113,10 @@ export class LoginController {
     if (await this.unsent.count()) await this.prompts.doInSpinner(() => this.unsent.trySending());
     const count = await this.unsent.count();
     if (!count && !always) return;
-    const items = count === 1 ? '1 deck or binder has' : `${count} decks or binders have`;
+    const items =
+      count === 1
+        ? '1 deck, binder or tournament has'
+        : `${count} decks, binders or tournaments have`;
     await this.prompts.verifyProceed({
       header: 'Log Out',
       message: count

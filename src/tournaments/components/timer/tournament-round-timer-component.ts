@@ -81,6 +81,7 @@ export class TournamentRoundTimerComponent implements OnChanges, OnInit, OnDestr
 
   protected readonly running = signal(false);
   protected readonly negative = signal(false);
+  readonly isOvertime = this.negative.asReadonly();
   protected readonly time = signal(Time.dhms(this.seconds()));
   protected readonly warning = computed(() => this.remaining() <= this.warningAt());
   private readonly remaining = computed(() => this.seconds() * 1000);

@@ -1,0 +1,94 @@
+import { randomInt, randomUUID } from 'node:crypto';
+import type { Tournament } from '#tournaments/core/pure';
+import type { Database } from '../database';
+import { HttpError } from '../http/http-error';
+
+interface Row {
+  /** Null for a tournament that comes with the back end. */
+  hostId: string | null;
+  /** Whether it has been saved since it was created. */
+  saved: number;
+  record: string;
+}
+
+/** The hosted tournaments. A deleted one is kept, hidden, so that an undo can bring it back. */
+export class Events {
+  constructor(private readonly database: Database) {
+    database.exec(`CREATE TABLE IF NOT EXISTS events (
+      id TEXT PRIMARY KEY,
+      user_id TEXT REFERENCES users ON DELETE CASCADE,
+      saved INTEGER NOT NULL,
+      deleted INTEGER NOT NULL,
+      record TEXT NOT NULL
+    );
+    CREATE INDEX IF NOT EXISTS events_by_user ON events (user_id)`);
+  }
+
+  /** Only the host gets the players' e-mail addresses and phone numbers. */
+  read(id: string, readerId: string | undefined): Tournament | undefined {
+    const row = this.find(id);
+    const event = row && (JSON.parse(row.record) as Tournament);
+    if (!event || event.deleted === true) return undefined;
+    if (row.hostId === readerId) return event;
+    const participants = event.participants.map(
+      ({ email: _email, phone: _phone, ...rest }) => rest,
+    );
+    return { ...event, participants };
+  }
+
+  /** In the order of their first saves, so that a save between two pages moves nothing. */
+  idsOf(hostId: string): string[] {
+    const sql = 'SELECT id FROM events WHERE user_id = ? AND NOT deleted ORDER BY rowid';
+    return this.database.all<{ id: string }>(sql, hostId).map(({ id }) => id);
+  }
+
+  /** A host who missed the answer tries again under the same id, and replaces the first try. */
+  create(hostId: string, draft: Tournament): Tournament {
+    const taken = this.find(draft.id);
+    const id = taken && (taken.hostId !== hostId || taken.saved) ? randomUUID() : draft.id;
+    return this.write({ ...draft, id, ...newBookkeeping(hostId) }, hostId, { saved: false });
+  }
+
+  save(hostId: string, draft: Tournament): Tournament {
+    const row = this.find(draft.id);
+    if (row && row.hostId !== hostId) throw new HttpError(403, 'This belongs to another account.');
+    const { sourceId, created, code } = row
+      ? (JSON.parse(row.record) as Tournament)
+      : newBookkeeping(hostId);
+    return this.write({ ...draft, sourceId, created, code }, hostId, { saved: true });
+  }
+
+  /** Adds a tournament that nobody can change, unless its id is there already. */
+  publish(event: Tournament): void {
+    if (!this.find(event.id)) this.write(event, null, { saved: true });
+  }
+
+  private find(id: string): Row | undefined {
+    return this.database.get(
+      'SELECT user_id AS hostId, saved, record FROM events WHERE id = ?',
+      id,
+    );
+  }
+
+  /** `dirty` is dropped: whether a copy has unsent changes is each device's own matter. */
+  private write(
+    { dirty: _dirty, ...event }: Tournament,
+    hostId: string | null,
+    { saved }: { saved: boolean },
+  ): Tournament {
+    this.database.run(
+      `INSERT INTO events VALUES (?, ?, ?, ?, ?) ON CONFLICT (id) DO UPDATE
+       SET saved = excluded.saved, deleted = excluded.deleted, record = excluded.record`,
+      event.id,
+      hostId,
+      Number(saved),
+      Number(event.deleted === true),
+      JSON.stringify(event),
+    );
+    return event;
+  }
+}
+
+function newBookkeeping(sourceId: string) {
+  return { sourceId, created: new Date().toISOString(), code: String(randomInt(1000, 10_000)) };
+}

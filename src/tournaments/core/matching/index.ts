@@ -1,0 +1,2 @@
+export * from './maximum-matching';
+export * from './weighted-graph';

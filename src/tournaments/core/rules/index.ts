@@ -1,0 +1,5 @@
+export * from './players';
+export * from './registration';
+export * from './round-flow';
+export * from './rounds';
+export * from './swiss-pairing';

@@ -1,0 +1,121 @@
+import { inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { firstValueFrom } from 'rxjs';
+import { AuthService, readAllPages, SyncSession, UnsentItems } from '#core';
+import { transaction } from '#platform';
+import { equal, TaskQueue } from '#util';
+import type { Tournament } from '../tournament';
+import { isSameCopy, withoutDirty } from './dirty-mark';
+import { TournamentCopies } from './tournament-copies';
+import { TournamentsClient } from './tournaments-client';
+import { TournamentsQuery } from './tournaments-query';
+import { TournamentsStore } from './tournaments-store';
+
+/**
+ * Moves tournaments between the store and the back end. There is no merge and no conflict: the
+ * host's unsent copy wins, and every other copy gives way to the back end's.
+ *
+ * - Syncs, pushes and fetches take turns, so an older one cannot overtake a newer.
+ * - An answer touches no own copy that changed while it was under way.
+ * - An answer that comes after a sign-out is dropped.
+ */
+@Service()
+export class TournamentSync {
+  private readonly auth = inject(AuthService);
+  private readonly client = inject(TournamentsClient);
+  private readonly copies = inject(TournamentCopies);
+  private readonly store = inject(TournamentsStore);
+  private readonly query = inject(TournamentsQuery);
+  private readonly turns = new TaskQueue();
+  /** The tournaments that the back end may have as deleted, whether or not it has answered. */
+  private readonly sentDeletions = new Set<string>();
+
+  constructor() {
+    // What fails to be sent stays marked, and is counted as unsent.
+    inject(UnsentItems).sendWith(this.store.name, () => this.sync().catch(() => undefined));
+    this.auth.authenticated$.pipe(takeUntilDestroyed()).subscribe(() => {
+      const ids = this.query.getValue().ids.filter((id) => this.copies.isVisitorsCopy(id));
+      void Promise.allSettled(ids.map((id) => this.refresh(id)));
+    });
+  }
+
+  wasDeletionSent(id: string): boolean {
+    return this.sentDeletions.has(id);
+  }
+
+  /** Takes the user's list, then pushes all that is unsent. A failed push fails it at the end. */
+  sync(): Promise<void> {
+    return this.inTurn(async (session) => {
+      await this.pull(session);
+      const failures: unknown[] = [];
+      for (const id of this.query.getValue().ids) {
+        await this.send(id, session).catch((error) => failures.push(error));
+      }
+      if (failures.length) throw failures[0];
+    });
+  }
+
+  /** Sends the copy that is stored when its turn comes, if that is the user's own and unsent. */
+  push(id: string): Promise<void> {
+    return this.inTurn((session) => this.send(id, session));
+  }
+
+  /** Fetches a tournament, or pushes it if it is unsent. False when the back end has none. */
+  refresh(id: string): Promise<boolean> {
+    return this.inTurn(async (session) => {
+      if (this.copies.isUnsent(id)) return this.send(id, session).then(() => true);
+      const before = this.query.getEntity(id);
+      // Not through the session, since a visitor may read a tournament too.
+      const { doc } = await firstValueFrom(this.client.getTournamentById(id));
+      if (session.ended) throw new Error('The user has changed while the tournament was loading.');
+      if (doc && this.givesWay(id, before)) this.take([doc]);
+      return !!doc;
+    });
+  }
+
+  private inTurn<T>(work: (session: SyncSession) => Promise<T>): Promise<T> {
+    const session = new SyncSession(this.auth);
+    return this.turns.run(() => work(session));
+  }
+
+  private async pull(session: SyncSession): Promise<void> {
+    const before = new Map(this.query.getAll().map((one) => [one.id, one]));
+    const listed = await session.request((userId) =>
+      readAllPages((page) => this.client.getUserTournaments(userId, page), { strict: true }),
+    );
+    if (!listed) return;
+    const givesWay = (id: string) => this.givesWay(id, before.get(id));
+    const listedIds = new Set(listed.map(({ id }) => id));
+    transaction(() => {
+      this.take(listed.filter(({ id }) => givesWay(id)));
+      this.store.remove([...before.keys()].filter((id) => !listedIds.has(id) && givesWay(id)));
+    });
+  }
+
+  /** Whether an answer may replace or remove the copy, which was `before` when it was asked for. */
+  private givesWay(id: string, before: Tournament | undefined): boolean {
+    const stored = this.query.getEntity(id);
+    return !this.copies.isOwn(stored ?? before) || (stored === before && !this.copies.isUnsent(id));
+  }
+
+  private take(fetched: readonly Tournament[]): void {
+    const isNews = (one: Tournament) =>
+      !equal(one, this.query.getEntity(one.id)) || this.copies.isVisitorsCopy(one.id);
+    this.copies.put(fetched.map(withoutDirty).filter(isNews));
+  }
+
+  private async send(id: string, session: SyncSession): Promise<void> {
+    const sent = this.query.getEntity(id);
+    if (!sent || !this.copies.isUnsent(id)) return;
+    if (sent.deleted) this.sentDeletions.add(id);
+    await session.request(() => this.client.saveTournament(sent));
+    if (!sent.deleted) this.sentDeletions.delete(id);
+
+    const stored = this.query.getEntity(id);
+    if (!stored) return;
+    if (sent.deleted && stored.deleted) this.store.remove(id);
+    else if (isSameCopy(stored, sent)) this.copies.put([withoutDirty(stored)]);
+    // Another tab has sent a newer copy meanwhile, which this one may have overwritten.
+    else if (!this.copies.isUnsent(id)) this.copies.put([{ ...stored, dirty: true }]);
+  }
+}

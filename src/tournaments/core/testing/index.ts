@@ -1,0 +1,3 @@
+export * from './brute-force-matching';
+export * from './play';
+export * from './yardstick-matching';

@@ -1,0 +1,2 @@
+export * from './tournament-routes-detail';
+export * from './tournament-routes-primary';

@@ -1,0 +1,67 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, of } from 'rxjs';
+import { endTournament, type Tournament, TournamentsService } from '#tournaments/core';
+import { played, tournamentOf } from '#tournaments/core/testing';
+import { recentPlayers, roundsNotice } from './add/set-up-rules';
+import { OpenTournament } from './view/open-tournament';
+import { getRoundBanner, visibleRoundNumber } from './view/view-rules';
+
+const running = { ...played('AB', 'AB20', 'AB20', 'AB20'), totalRounds: 3 };
+
+it('falls back to the first or the current round', () => {
+  const asked = [null, 'x', '0', '-4', '2.7', '9'];
+  expect(asked.map((round) => visibleRoundNumber(running, round))).toEqual([3, 3, 1, 1, 2, 3]);
+});
+
+it.each([
+  [running, 2, 'pairings', 'Final|Round (3)|In Progress'],
+  [endTournament(running), 2, 'pairings', 'Final|Round (3)|'],
+  [running, 0, 'pairings', '|Round 1|Complete'],
+  [running, 0, 'standings', '|Round 1|'],
+])('names a round (%#)', (tourney, at, segment, expected) => {
+  expect(Object.values(getRoundBanner(tourney, tourney.rounds[at], segment)).join('|')).toBe(
+    expected,
+  );
+});
+
+it('warns of too few or too many rounds', () => {
+  expect(roundsNotice(3, 10)).toMatch(/^Minimum of 4 rounds recommended for 10 players\. The/);
+  expect(roundsNotice(6, 10)).toMatch(/^Maximum of 4 .* multiple times\.$/);
+  expect([roundsNotice(4, 10), roundsNotice(-1, 10), roundsNotice(5, 1)].join('')).toBe('');
+});
+
+it('takes the recent players from the latest tournament that has any', () => {
+  const dated = (names: string, updated?: string) => ({ ...tournamentOf(names), updated });
+  const players = recentPlayers([
+    dated('X'),
+    dated('AB', '2025'),
+    dated('', '2026'),
+    dated('C', '2024'),
+  ]);
+  expect(players).toEqual([...'AB'].map((name) => ({ name, id: expect.stringMatching(/.{36}/) })));
+});
+
+it('autosaves changes only, and goes on after a failure', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const stored = new BehaviorSubject<Tournament>(running);
+  const [saveTournamentRemote, onChange] = [vi.fn().mockRejectedValue('offline'), vi.fn()];
+  const useValue = { loadTournamentById: () => stored, saveTournamentRemote };
+  TestBed.configureTestingModule({ providers: [{ provide: TournamentsService, useValue }] });
+  TestBed.runInInjectionContext(() => new OpenTournament(of(running.id), onChange));
+
+  const counts: number[] = [];
+  for (const change of [
+    {},
+    { name: 'a', dirty: true },
+    { name: 'a' },
+    { name: 'b', dirty: true },
+  ]) {
+    stored.next({ ...running, ...change });
+    await vi.advanceTimersByTimeAsync(1000);
+    counts.push(saveTournamentRemote.mock.calls.length);
+  }
+  expect(counts).toEqual([0, 1, 1, 2]);
+  expect(onChange).toHaveBeenCalledTimes(3);
+});
