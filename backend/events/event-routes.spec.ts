@@ -1,4 +1,3 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
 import { createTournament, type Tournament } from '#tournaments/core/pure';
 import { type TestAccount, TestBackend } from '../testing';
 import { SAMPLE_EVENT_ID } from './sample-event';
