@@ -35,6 +35,8 @@ export async function submitLogin(
 ): Promise<void> {
   await field(scope, 'Email').fill(email);
   await field(scope, 'Password').fill(password);
+  // Enter does nothing while the form's submit button, which Ionic adds, is still disabled.
+  await expect(scope.locator('form[slot=front] > button[type=submit]')).toBeEnabled();
   await field(scope, 'Password').press('Enter');
 }
 

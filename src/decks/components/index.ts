@@ -5,3 +5,4 @@ export * from './lists';
 export * from './changes';
 export * from './form-rows';
 export * from './import-guide';
+export * from './conflict';

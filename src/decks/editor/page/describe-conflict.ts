@@ -1,3 +1,4 @@
+import { type ChangeStats, changeStats, countChanges } from '#decks/components';
 import {
   ALL_ZONES,
   type Deck,
@@ -7,18 +8,10 @@ import {
   getZoneCountDeck,
   getZoneName,
 } from '#decks/core';
-import { Arrays, type Nil } from '#util';
-
-/** Copies that were added and removed, and entries of which only the details changed. */
-export interface ZoneChangeStats {
-  added: number;
-  removed: number;
-  changed: number;
-  total: number;
-}
+import type { Nil } from '#util';
 
 export interface DeckConflictDetails {
-  stats: Record<DeckZone, ZoneChangeStats>;
+  stats: Record<DeckZone, ChangeStats>;
   /** The number of cards in each copy. */
   totals: { current: number; head: number };
   /** The zones that changed. */
@@ -35,21 +28,14 @@ export interface DeckConflictDescription {
 /** How this device's deck differs from the incoming one. */
 export function describeConflict(current: Deck, head: Deck | Nil): DeckConflictDescription {
   const diff = head ? DeckPatch.diff(current, head) : undefined;
-  const parts = Object.keys(diff ?? {});
   const zones = ALL_ZONES.filter((zone) => diff?.[zone]?.length);
-
-  const changes: Record<string, number> = diff ? { total: parts.length } : {};
-  for (const part of parts) {
-    const zone = ALL_ZONES.find((one) => one === part);
-    if (zone) changes[shortName(zone)] = diff?.[zone]?.length ?? 0;
-    else changes[part] = 1;
-  }
-
+  const names = Object.fromEntries(ALL_ZONES.map((zone) => [zone, shortName(zone)]));
+  const changes = countChanges(diff, names);
   const stats = {
-    main: statsOf(diff?.main),
-    sb: statsOf(diff?.sb),
-    maybe: statsOf(diff?.maybe),
-    command: statsOf(diff?.command),
+    main: changeStats(diff?.main),
+    sb: changeStats(diff?.sb),
+    maybe: changeStats(diff?.maybe),
+    command: changeStats(diff?.command),
   };
   const totals = { current: totalOf(current), head: totalOf(head) };
   return { diff, changes, details: { stats, totals, zones } };
@@ -61,12 +47,4 @@ function shortName(zone: DeckZone): string {
 
 function totalOf(deck: Deck | Nil): number {
   return getZoneCountDeck(deck, { total: true }).total ?? 0;
-}
-
-function statsOf(entries: readonly { quantity?: number }[] = []): ZoneChangeStats {
-  const differences = entries.map(({ quantity }) => quantity ?? 0);
-  const added = Arrays.sum(differences.filter((difference) => difference > 0));
-  const removed = Math.abs(Arrays.sum(differences.filter((difference) => difference < 0)));
-  const changed = differences.filter((difference) => !difference).length;
-  return { added, removed, changed, total: added + removed + changed };
 }

@@ -1,51 +1,49 @@
-import { Component, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { IonButton } from '@ionic/angular/ion-button';
-import { combineLatest, debounceTime, map } from 'rxjs';
-import { SyncState } from '#core';
-import { ActiveDeckService, countZone, DecksService, ZonenamePipe } from '#decks/core';
-import { SyncResolutionCenterComponent } from '#shell/services';
+import { Component, computed, inject } from '@angular/core';
+import { conflictContext, ListConflictComponent } from '#decks/components';
+import { ActiveDeckService, countZone, DecksService, getZoneName } from '#decks/core';
 import { DeckCommands } from '../page/deck-commands';
 import { describeConflict } from '../page/describe-conflict';
-
-const SETTLING_MS = 100;
 
 /** The conflict panel of the active deck, with what differs in each zone. */
 @Component({
   selector: 'qv-deck-conflict',
-  imports: [IonButton, SyncResolutionCenterComponent, ZonenamePipe],
-  templateUrl: './deck-conflict-component.html',
-  styleUrl: './deck-conflict-component.css',
+  imports: [ListConflictComponent],
+  template: `
+    @if (context(); as context) {
+      <qv-list-conflict
+        [context]="context"
+        [rows]="rows()"
+        [totals]="context.details.totals"
+        (viewChanges)="commands.openEditPane('changes')"
+        (useOurs)="decks.resolveConflictOurs(context.current)"
+        (useTheirs)="decks.resolveConflictTheirs(context.current)"
+      />
+    }
+  `,
 })
 export class DeckConflictComponent {
   private readonly active = inject(ActiveDeckService);
-  private readonly commands = inject(DeckCommands);
 
+  protected readonly commands = inject(DeckCommands);
   protected readonly decks = inject(DecksService);
-  protected readonly countZone = countZone;
-  protected readonly kinds = ['added', 'removed', 'changed'] as const;
-
-  protected readonly context = toSignal(
-    combineLatest([
-      this.active.deck$,
-      this.active.head$,
-      this.active.dirty$,
-      this.active.modified$,
-    ]).pipe(
-      debounceTime(SETTLING_MS),
-      map(([current, head, dirty, modified]) => ({
-        ...describeConflict(current, head),
-        current,
-        head,
-        modified,
-        equivalent: !dirty,
-        state: SyncState.Obsolete,
-        type: 'deck',
-      })),
-    ),
+  protected readonly context = conflictContext(
+    'deck',
+    {
+      current: this.active.deck$,
+      head: this.active.head$,
+      dirty: this.active.dirty$,
+      modified: this.active.modified$,
+    },
+    describeConflict,
   );
-
-  protected openDiff(): void {
-    this.commands.openEditPane('changes');
-  }
+  protected readonly rows = computed(() => {
+    const context = this.context();
+    if (!context) return [];
+    return context.details.zones.map((zone) => ({
+      label: getZoneName(zone),
+      current: countZone(context.current[zone]),
+      head: countZone(context.head?.[zone]),
+      stats: context.details.stats[zone],
+    }));
+  });
 }
