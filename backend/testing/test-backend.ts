@@ -115,6 +115,21 @@ export class TestBackend {
     return { ...body, email, password };
   }
 
+  /** Makes and confirms an account with an address of ADMIN_EMAILS or BETA_EMAILS. */
+  async signUpConfirmed(email: string): Promise<TestAccount> {
+    const { password } = await this.signUp(email);
+    const form = new URLSearchParams({ password }).toString();
+    await fetch(await this.mailLink(email, 'verify'), {
+      method: 'POST',
+      headers: { 'content-type': 'application/x-www-form-urlencoded' },
+      body: form,
+    });
+    const { body } = await this.request<SignInReply>('POST /api/v1/auth/local/authenticate', {
+      body: { email, password },
+    });
+    return { ...body, email, password };
+  }
+
   /** Waits for a mail to the address, and gives its link. Each mail is given once, oldest first. */
   async mailLink(email: string, purpose: 'verify' | 'reset'): Promise<string> {
     const page = purpose === 'verify' ? '/verify?' : '/new_password?';

@@ -1,0 +1,178 @@
+import { EnvironmentInjector } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import * as fc from 'fast-check';
+import { firstValueFrom } from 'rxjs';
+import { type TestAccount, TestBackend } from '#backend/testing';
+import { SimulatorInteractionService } from '../engine';
+import { stateOf } from '../records';
+import { calculateChecksum, getReducedDeck } from '../rules';
+import { tableDeck, TestPlayer } from '../testing';
+import { RealtimeService } from './realtime-service';
+
+const EMAILS = ['ann@example.org', 'ben@example.org', 'cy@example.org'];
+const until = (check: () => void) => vi.waitFor(check, { timeout: 20_000, interval: 20 });
+const pause = (millis: number) => new Promise((resolve) => setTimeout(resolve, millis));
+
+describe('a shared table, over the real library and back end', { timeout: 120_000 }, () => {
+  let backend: TestBackend;
+  let accounts: TestAccount[];
+  let ann: TestPlayer, ben: TestPlayer, cy: TestPlayer;
+  let id: string, code: string;
+
+  beforeAll(async () => {
+    backend = await TestBackend.start({ settings: { ADMIN_EMAILS: EMAILS.join() } });
+    accounts = await Promise.all(EMAILS.map((email) => backend.signUpConfirmed(email)));
+  }, 120_000);
+  afterAll(() => backend.stop());
+
+  beforeEach(async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const parent = TestBed.inject(EnvironmentInjector);
+    [ann, ben, cy] = accounts.map((account) => new TestPlayer(parent, backend, account)) as [TestPlayer, TestPlayer, TestPlayer];
+    const hosted = await ann.shared.createSharedSimulation(tableDeck(20));
+    [id, code] = [hosted.id, hosted.code!];
+    await ann.open(code);
+    for (const guest of [ben, cy]) {
+      await guest.shared.join(id, getReducedDeck(tableDeck(20)));
+      await guest.open(code);
+    }
+    await until(expectAgreement);
+  }, 60_000);
+  afterEach(() => {
+    for (const player of [ann, ben, cy]) {
+      player.close();
+      player.injector.destroy();
+    }
+    vi.restoreAllMocks();
+  });
+
+  /** What a player would see of an owner's game: the engine's if that board is shown. */
+  function viewOf(player: TestPlayer, owner: TestPlayer) {
+    const isShown = player.participants.getActingParticipantId() === owner.id;
+    return isShown ? player.simulator.current : stateOf(player.participants.getParticipantById(owner.id));
+  }
+
+  function expectAgreement(): void {
+    for (const owner of [ann, ben, cy]) {
+      const seen = [ann, ben, cy].map((player) => calculateChecksum(viewOf(player, owner)));
+      expect(seen).toEqual(Array(3).fill(calculateChecksum(viewOf(owner, owner))));
+    }
+  }
+
+  const tap = ({ simulator }: TestPlayer) => simulator.rotate(simulator.current.hand[0]);
+  const reset = ({ simulations, participants, id: own }: TestPlayer) => {
+    simulations.updateSimulationParticipant(id, { id: own, state: {} });
+    participants.viewParticipant(own, { reset: true });
+  };
+
+  it('shows a viewer merged taps, an undo and each reset, on a locked board', async () => {
+    ben.participants.viewParticipant(ann.id);
+    const { simulator } = ann;
+    const steps = [simulator.mulligan, simulator.keep, tap, tap, tap, simulator.draw, simulator.undo, reset, reset];
+    for (const step of steps) {
+      step(ann);
+      await until(expectAgreement);
+    }
+    expect(ben.messages).toEqual(['P-1: Took mulligan (0).', 'P-1: Kept (7) cards']);
+    expect(ben.injector.get(SimulatorInteractionService).isUnlocked(ben.simulator)).toBe(false);
+    expect(cy.participants.isAttentionRequired(ann.id)).toBe(true);
+  });
+
+  it('keeps a mulligan against the late echo of the move before it', async () => {
+    ann.latency = 200;
+    const echoes = vi.fn();
+    ann.sync!.receivedUpdate$.subscribe(echoes);
+    tap(ann);
+    ann.sync!.flush();
+    ann.simulator.mulligan();
+    const deal = ann.simulator.current.id;
+    await until(() => expect(echoes).toHaveBeenLastCalledWith({ id: ann.id, participant: expect.objectContaining({ state: expect.objectContaining({ id: deal }) }) }));
+    expect([ann.simulator.current.id, ann.simulator.depth]).toEqual([deal, 3]);
+  });
+
+  it("writes a message made on another's board into the own game", async () => {
+    ben.participants.viewParticipant(ann.id);
+    await ben.sync!.updateOwnGame(() => ben.simulator.sendPriorityMessage('Oops!'));
+    await until(() => expect(ann.messages).toEqual(['P-2: "Oops!"']));
+    await until(expectAgreement);
+  });
+
+  it('removes the right player once, and says nothing to one who leaves by choice', async () => {
+    cy.participants.viewParticipant(ben.id);
+    await ann.shared.removeParticipant(id, ben.id);
+    await until(() => expect([ann, ben, cy].map(({ removed }) => removed)).toEqual(Array(3).fill([ben.id])));
+    expect(cy.participants.getParticipants().map((one) => one.id)).toEqual([ann.id, cy.id]);
+    expect(cy.participants.getActingParticipantId()).toBe(cy.id);
+
+    await cy.shared.removeParticipant(id, cy.id);
+    await until(() => expect([ann.removed.length, cy.participants.getParticipants().length]).toEqual([2, 1]));
+    expect([ann.removed, cy.removed]).toEqual([[ben.id, cy.id], [ben.id]]);
+  });
+
+  it('sends moves made offline when the table is next opened', async () => {
+    ben.offline = true;
+    ben.dropSocket();
+    ben.simulator.keep();
+    ben.close();
+    await ben.open(code);
+    ben.close();
+    ben.offline = false;
+    await ben.simulations.loadUserSimulations();
+    await ben.open(code);
+    expect(ben.simulator.isResolvingMulligans()).toBe(false);
+    await until(expectAgreement);
+  });
+
+  it('drops a stored table whose code is no longer its own', async () => {
+    const stored = ben.simulations.query.getEntity(id)!;
+    ben.simulations.saveSimulationLocal({ ...stored, id: 'older' });
+    expect((await firstValueFrom(ben.simulations.loadSimulationByCode(code)))?.id).toBe(id);
+    expect(ben.simulations.query.hasEntity('older')).toBe(false);
+  });
+
+  it('holds no subscription after fifty visits', async () => {
+    for (let visit = 0; visit < 50; visit++) {
+      ben.close();
+      await ben.open(code);
+    }
+    ann.simulator.keep();
+    await until(expectAgreement);
+    ben.close();
+    const { cache } = await ben.injector.get(RealtimeService).ready();
+    await until(() => expect(Object.keys(cache)).toEqual([]));
+  });
+
+  it('plays on over a restart of the back end', async () => {
+    const restarted = backend.restart({ PORT: new URL(backend.url).port });
+    ann.simulator.keep();
+    await restarted;
+    ben.simulator.keep();
+    await until(expectAgreement);
+  });
+
+  it("ends with the owner's checksum in every view, whatever happens", async () => {
+    const own = (work: (player: TestPlayer) => unknown) => (player: TestPlayer) => {
+      player.participants.viewParticipant(player.id);
+      work(player);
+    };
+    const actions = [
+      own(tap),
+      own(tap),
+      own(reset),
+      own(({ simulator }) => simulator.draw()),
+      own(({ simulator }) => simulator.undo()),
+      own(({ simulator }) => simulator.mulligan()),
+      ({ participants }: TestPlayer) => participants.viewParticipant(participants.getNextParticipant()?.id),
+      (player: TestPlayer) => player.dropSocket(),
+      (player: TestPlayer) => (player.latency = player.latency ? 0 : 30),
+    ];
+    const step = fc.tuple(fc.constantFrom(ann, ben, cy), fc.constantFrom(...actions), fc.nat(25));
+    for (const course of fc.sample(fc.array(step, { minLength: 40, maxLength: 40 }), 4)) {
+      for (const [player, act, wait] of course) {
+        act(player);
+        await pause(wait);
+      }
+      await until(expectAgreement);
+    }
+  });
+});

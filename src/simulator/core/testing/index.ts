@@ -1,0 +1,2 @@
+export * from './table-decks';
+export * from './test-player';

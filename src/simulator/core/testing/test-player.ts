@@ -1,0 +1,111 @@
+import { createEnvironmentInjector, type EnvironmentInjector } from '@angular/core';
+import { BehaviorSubject, defer, firstValueFrom, NEVER } from 'rxjs';
+import { CardPopulater } from '#cards/core';
+import { AuthService, TrackingService } from '#core';
+import { StoreRegistry } from '#platform';
+import { SimulatorInteractionService, SimulatorService } from '../engine';
+import { RealtimeService, SharedSimulationService, type SimulationRealtimeSync } from '../live';
+import { OPEN_LIVE_SOCKET } from '../live/live-socket';
+import { SimulationParticipantsService } from '../participants';
+import { SimulationClient, SimulationQuery, SimulationService, SimulationStore } from '../store';
+
+/** One user's device with its own engine, store and socket, for several of them in one test. */
+export class TestPlayer {
+  readonly id: string;
+  readonly injector: EnvironmentInjector;
+  readonly simulator: SimulatorService;
+  readonly simulations: SimulationService;
+  readonly participants: SimulationParticipantsService;
+  readonly shared: SharedSimulationService;
+  sync?: SimulationRealtimeSync;
+  /** The ids that `participantRemoved$` has reported, and the texts of `messageReceived$`. */
+  readonly removed: string[] = [];
+  readonly messages: string[] = [];
+  /** How long each message from the server is held back. They stay in order. */
+  latency = 0;
+  offline = false;
+
+  private socket?: WebSocket;
+
+  constructor(
+    parent: EnvironmentInjector,
+    private readonly backend: { api: string },
+    { user: { id }, token }: { user: { id: string }; token: string },
+  ) {
+    this.id = id;
+    const user = { id, token: { token } };
+    const auth = {
+      getUser: () => user,
+      getUserId: () => id,
+      ready: () => Promise.resolve(),
+      rawAuthenticatedUser$: new BehaviorSubject(user),
+      deauthenticated$: NEVER,
+    };
+    const get = (path: string) =>
+      defer(async () => {
+        if (this.offline) throw new Error('Offline');
+        const headers = { authorization: `JWT ${token}` };
+        return (await fetch(`${backend.api}/${path}`, { headers })).json() as Promise<unknown>;
+      });
+    const client = {
+      getSimulationByCode: (code: string) => get(`simulation/${code}`),
+      getUserSimulations: () => get(`users/${id}/simulation`),
+    };
+    this.injector = createEnvironmentInjector(
+      [
+        [SimulatorService, SimulatorInteractionService, SimulationParticipantsService],
+        [StoreRegistry, SimulationStore, SimulationQuery, SimulationService],
+        [RealtimeService, SharedSimulationService],
+        { provide: AuthService, useValue: auth },
+        { provide: SimulationClient, useValue: client },
+        { provide: TrackingService, useValue: { track: () => undefined } },
+        { provide: CardPopulater, useValue: {} },
+        { provide: OPEN_LIVE_SOCKET, useValue: () => this.openSocket() },
+      ],
+      parent,
+    );
+    this.simulator = this.injector.get(SimulatorService);
+    this.simulations = this.injector.get(SimulationService);
+    this.participants = this.injector.get(SimulationParticipantsService);
+    this.shared = this.injector.get(SharedSimulationService);
+  }
+
+  /** Opens a hosted table in the order in which the table page does. */
+  async open(code: string): Promise<void> {
+    const simulation = await firstValueFrom(this.simulations.loadSimulationByCode(code));
+    this.sync = this.shared.initRealtimeSync(simulation?.id ?? '');
+    this.sync.participantRemoved$.subscribe(({ id }) => this.removed.push(id));
+    this.sync.messageReceived$.subscribe(({ message }) => this.messages.push(message));
+    this.sync.connect();
+    this.participants.initParticipants(simulation);
+  }
+
+  close(): void {
+    this.sync?.teardown();
+    this.participants.teardown();
+    this.simulator.teardown();
+    this.shared.teardown();
+  }
+
+  dropSocket(): void {
+    this.socket?.close();
+  }
+
+  private openSocket(): WebSocket {
+    const url = `${this.backend.api.replace('http', 'ws')}/${this.offline ? 'nowhere' : 'live'}`;
+    const socket = (this.socket = new WebSocket(url));
+    const outer = {
+      send: (text: string) => socket.readyState === socket.OPEN && socket.send(text),
+      close: () => socket.close(),
+    } as unknown as WebSocket;
+    let delivered = Promise.resolve();
+    socket.onopen = (event) => outer.onopen?.(event);
+    socket.onerror = (event) => outer.onerror?.(event);
+    socket.onclose = (event) => outer.onclose?.(event);
+    socket.onmessage = (event) => {
+      const due = this.latency ? new Promise((resolve) => setTimeout(resolve, this.latency)) : null;
+      delivered = delivered.then(() => due).then(() => void outer.onmessage?.(event));
+    };
+    return outer;
+  }
+}
