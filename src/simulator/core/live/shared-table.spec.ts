@@ -28,7 +28,11 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
   beforeEach(async () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     const parent = TestBed.inject(EnvironmentInjector);
-    [ann, ben, cy] = accounts.map((account) => new TestPlayer(parent, backend, account)) as [TestPlayer, TestPlayer, TestPlayer];
+    [ann, ben, cy] = accounts.map((account) => new TestPlayer(parent, backend, account)) as [
+      TestPlayer,
+      TestPlayer,
+      TestPlayer,
+    ];
     const hosted = await ann.shared.createSharedSimulation(tableDeck(20));
     [id, code] = [hosted.id, hosted.code!];
     await ann.open(code);
@@ -49,7 +53,9 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
   /** What a player would see of an owner's game: the engine's if that board is shown. */
   function viewOf(player: TestPlayer, owner: TestPlayer) {
     const isShown = player.participants.getActingParticipantId() === owner.id;
-    return isShown ? player.simulator.current : stateOf(player.participants.getParticipantById(owner.id));
+    return isShown
+      ? player.simulator.current
+      : stateOf(player.participants.getParticipantById(owner.id));
   }
 
   function expectAgreement(): void {
@@ -68,7 +74,17 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
   it('shows a viewer merged taps, an undo and each reset, on a locked board', async () => {
     ben.participants.viewParticipant(ann.id);
     const { simulator } = ann;
-    const steps = [simulator.mulligan, simulator.keep, tap, tap, tap, simulator.draw, simulator.undo, reset, reset];
+    const steps = [
+      simulator.mulligan,
+      simulator.keep,
+      tap,
+      tap,
+      tap,
+      simulator.draw,
+      simulator.undo,
+      reset,
+      reset,
+    ];
     for (const step of steps) {
       step(ann);
       await until(expectAgreement);
@@ -86,7 +102,12 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     ann.sync!.flush();
     ann.simulator.mulligan();
     const deal = ann.simulator.current.id;
-    await until(() => expect(echoes).toHaveBeenLastCalledWith({ id: ann.id, participant: expect.objectContaining({ state: expect.objectContaining({ id: deal }) }) }));
+    await until(() =>
+      expect(echoes).toHaveBeenLastCalledWith({
+        id: ann.id,
+        participant: expect.objectContaining({ state: expect.objectContaining({ id: deal }) }),
+      }),
+    );
     expect([ann.simulator.current.id, ann.simulator.depth]).toEqual([deal, 3]);
   });
 
@@ -100,12 +121,16 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
   it('removes the right player once, and says nothing to one who leaves by choice', async () => {
     cy.participants.viewParticipant(ben.id);
     await ann.shared.removeParticipant(id, ben.id);
-    await until(() => expect([ann, ben, cy].map(({ removed }) => removed)).toEqual(Array(3).fill([ben.id])));
+    await until(() =>
+      expect([ann, ben, cy].map(({ removed }) => removed)).toEqual(Array(3).fill([ben.id])),
+    );
     expect(cy.participants.getParticipants().map((one) => one.id)).toEqual([ann.id, cy.id]);
     expect(cy.participants.getActingParticipantId()).toBe(cy.id);
 
     await cy.shared.removeParticipant(id, cy.id);
-    await until(() => expect([ann.removed.length, cy.participants.getParticipants().length]).toEqual([2, 1]));
+    await until(() =>
+      expect([ann.removed.length, cy.participants.getParticipants().length]).toEqual([2, 1]),
+    );
     expect([ann.removed, cy.removed]).toEqual([[ben.id, cy.id], [ben.id]]);
   });
 
@@ -162,17 +187,21 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
       own(({ simulator }) => simulator.draw()),
       own(({ simulator }) => simulator.undo()),
       own(({ simulator }) => simulator.mulligan()),
-      ({ participants }: TestPlayer) => participants.viewParticipant(participants.getNextParticipant()?.id),
+      ({ participants }: TestPlayer) =>
+        participants.viewParticipant(participants.getNextParticipant()?.id),
       (player: TestPlayer) => player.dropSocket(),
       (player: TestPlayer) => (player.latency = player.latency ? 0 : 30),
     ];
-    const step = fc.tuple(fc.constantFrom(ann, ben, cy), fc.constantFrom(...actions), fc.nat(25));
-    for (const course of fc.sample(fc.array(step, { minLength: 40, maxLength: 40 }), 4)) {
-      for (const [player, act, wait] of course) {
-        act(player);
-        await pause(wait);
-      }
-      await until(expectAgreement);
-    }
+    const step = fc.tuple(fc.nat(2), fc.constantFrom(...actions), fc.nat(25));
+    await fc.assert(
+      fc.property(fc.array(step, { minLength: 40, maxLength: 40 }), async (course) => {
+        for (const [seat, act, wait] of course) {
+          act([ann, ben, cy][seat]!);
+          await pause(wait);
+        }
+        await until(expectAgreement);
+      }),
+      { numRuns: 5, endOnFailure: true },
+    );
   });
 });
