@@ -2,11 +2,12 @@ import { randomBytes, randomUUID } from 'node:crypto';
 import { createRequire } from 'node:module';
 import { connect as connectTcp } from 'node:net';
 import type ResClient from 'resclient';
-import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import { type TestAccount, TestBackend } from '../testing';
 import type { Simulation } from './simulations';
 
-const { default: Client } = createRequire(import.meta.url)('resclient') as { default: typeof ResClient };
+const { default: Client } = createRequire(import.meta.url)('resclient') as {
+  default: typeof ResClient;
+};
 
 interface Model {
   props: Record<string, unknown>;
@@ -24,10 +25,22 @@ describe('shared tables', () => {
   const clients: ResClient[] = [];
 
   beforeAll(async () => {
-    const settings = { ADMIN_EMAILS: 'host@example.org rival@example.org', BETA_EMAILS: BETAS.join() };
+    const settings = {
+      ADMIN_EMAILS: 'host@example.org rival@example.org',
+      BETA_EMAILS: BETAS.join(),
+    };
     backend = await TestBackend.start({ settings });
-    const confirmed = ['host@example.org', 'rival@example.org', ...BETAS].map((email) => backend.signUpConfirmed(email));
-    [host, rival, ben, cy, di, ed] = (await Promise.all(confirmed)) as [TestAccount, TestAccount, TestAccount, TestAccount, TestAccount, TestAccount];
+    const confirmed = ['host@example.org', 'rival@example.org', ...BETAS].map((email) =>
+      backend.signUpConfirmed(email),
+    );
+    [host, rival, ben, cy, di, ed] = (await Promise.all(confirmed)) as [
+      TestAccount,
+      TestAccount,
+      TestAccount,
+      TestAccount,
+      TestAccount,
+      TestAccount,
+    ];
     plain = await backend.signUp();
   }, 120_000);
   afterEach(() => clients.splice(0).forEach((client) => client.disconnect()));
@@ -40,19 +53,37 @@ describe('shared tables', () => {
     clients.push(client);
     return client;
   }
-  const seat = ({ user }: TestAccount) => ({ id: user.id, controllers: [user.id], deck, state: null });
+  const seat = ({ user }: TestAccount) => ({
+    id: user.id,
+    controllers: [user.id],
+    deck,
+    state: null,
+  });
   const tableOf = (account: TestAccount, id: string = randomUUID()) => ({
-    id, code: null, source: 'user', sourceId: account.user.id, metadata: {}, participants: [seat(account)],
+    id,
+    code: null,
+    source: 'user',
+    sourceId: account.user.id,
+    metadata: {},
+    participants: [seat(account)],
   });
   async function open(...guests: TestAccount[]) {
     const table = tableOf(host);
     const rid = `${ROOT}.${table.id}`;
     await as(host).call(ROOT, 'new', table);
     for (const guest of guests) await as(guest).call(rid, 'join', seat(guest));
-    return { id: table.id, rid, seatRid: ({ user }: TestAccount) => `${rid}.participants.${user.id}` };
+    return {
+      id: table.id,
+      rid,
+      seatRid: ({ user }: TestAccount) => `${rid}.participants.${user.id}`,
+    };
   }
   const listed = async ({ user, token }: TestAccount) =>
-    (await backend.request<{ docs: Simulation[] }>(`GET /api/users/${user.id}/simulation?page=0`, { token })).body.docs;
+    (
+      await backend.request<{ docs: Simulation[] }>(`GET /api/users/${user.id}/simulation?page=0`, {
+        token,
+      })
+    ).body.docs;
 
   it('refuses what a user may not do, and changes nothing', async () => {
     const { id, rid, seatRid } = await open(ben, cy);
@@ -81,7 +112,9 @@ describe('shared tables', () => {
       [di, `${ROOT}.nowhere`, 'join', seat(di), 'notFound'],
     ];
     for (const [user, resource, operation, params, code = 'accessDenied'] of refused) {
-      const outcome = as(user).call(resource, operation, params).catch((error: { code: string }) => error.code);
+      const outcome = as(user)
+        .call(resource, operation, params)
+        .catch((error: { code: string }) => error.code);
       expect(await outcome, `${operation} ${JSON.stringify(params)}`).toBe(`system.${code}`);
     }
     await expect(as(forged).get(rid)).rejects.toMatchObject({ code: 'system.accessDenied' });
@@ -92,7 +125,9 @@ describe('shared tables', () => {
     const { id, rid, seatRid } = await open();
     const watcher = as(host);
     const table = (await watcher.get(rid)) as unknown as Model;
-    const seats = (await watcher.get(`${rid}.participants`)) as unknown as Model & { toArray(): Model[] };
+    const seats = (await watcher.get(`${rid}.participants`)) as unknown as Model & {
+      toArray(): Model[];
+    };
     const tableChanges = vi.fn();
     table.on('change', tableChanges);
     seats.on('add', () => undefined);
@@ -102,7 +137,11 @@ describe('shared tables', () => {
     await guest.call(rid, 'join', seat(ben));
     await guest.call(seatRid(ben), 'set', { id: 'x', controllers: ['x'], state: { id: 'deal' } });
     await vi.waitFor(() => {
-      expect(seats.toArray()[1]?.props).toEqual({ ...seat(ben), state: { id: 'deal' }, turn: { num: 0 } });
+      expect(seats.toArray()[1]?.props).toEqual({
+        ...seat(ben),
+        state: { id: 'deal' },
+        turn: { num: 0 },
+      });
       expect(tableChanges).toHaveBeenCalledTimes(1);
     });
     expect(table.props['participants']).toHaveLength(2);
@@ -115,13 +154,19 @@ describe('shared tables', () => {
   it('outlives rubbish on the socket', async () => {
     const socket = new WebSocket(liveUrl());
     await new Promise((resolve) => (socket.onopen = resolve));
-    for (const rubbish of [randomBytes(999), 'null', '[', '{"id":{}}', '{"id":1,"method":7}']) socket.send(rubbish);
+    for (const rubbish of [randomBytes(999), 'null', '[', '{"id":{}}', '{"id":1,"method":7}'])
+      socket.send(rubbish);
     const { data } = await new Promise<MessageEvent>((resolve) => (socket.onmessage = resolve));
-    expect(JSON.parse(data as string)).toMatchObject({ id: 1, error: { code: 'system.invalidRequest' } });
+    expect(JSON.parse(data as string)).toMatchObject({
+      id: 1,
+      error: { code: 'system.invalidRequest' },
+    });
     socket.close();
 
     const raw = connectTcp(Number(new URL(backend.url).port), '127.0.0.1');
-    raw.write('GET /api/live HTTP/1.1\r\nHost: x\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Version: 13\r\n');
+    raw.write(
+      'GET /api/live HTTP/1.1\r\nHost: x\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Version: 13\r\n',
+    );
     raw.write(`Sec-WebSocket-Key: ${randomBytes(16).toString('base64')}\r\n\r\n`);
     raw.once('data', () => raw.end(Buffer.concat([Buffer.from([0xff]), randomBytes(999)])));
     await new Promise((resolve) => raw.on('close', resolve).on('error', resolve));
@@ -134,12 +179,15 @@ describe('shared tables', () => {
     const table = (await listed(ed)).find((one) => one.id === id);
     expect(table?.code).toMatch(/^\d{4}$/);
     const { token } = plain;
-    expect((await backend.request(`GET /api/simulation/${table?.code}`, { token })).body).toEqual({ doc: table });
+    expect((await backend.request(`GET /api/simulation/${table?.code}`, { token })).body).toEqual({
+      doc: table,
+    });
     expect((await backend.request('GET /api/simulation/1', { token })).body).toEqual({ doc: null });
     expect((await backend.request(`GET /api/simulation/${table?.code}`)).status).toBe(401);
 
     const body = { sessionId: 'a', cards: [], mulligan: 0, kept: true };
-    const post = (token?: string) => backend.request('POST /api/stats/starting-hands/simulator', { body, token });
+    const post = (token?: string) =>
+      backend.request('POST /api/stats/starting-hands/simulator', { body, token });
     expect([(await post()).status, (await post(token)).status]).toEqual([401, 200]);
   }, 60_000);
 });
