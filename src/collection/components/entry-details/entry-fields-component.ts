@@ -79,13 +79,14 @@ export class EntryFieldsComponent implements OnDestroy {
 
   protected shownPrice(key: PriceKey): string {
     const dollars = this.details()[key];
-    return dollars ? this.money.convert(dollars).toFixed(2) : '0';
+    return Numbers.isNumeric(dollars) ? this.money.convert(dollars).toFixed(2) : '';
   }
 
+  /** An emptied field removes the price: 0 would say that the card came for free. */
   protected typePrice(key: PriceKey, text: string): void {
-    const amount = Numbers.ensureFloat(text, 0);
-    const dollars = this.money.convert(amount, { from: this.money.currency(), to: 'USD' });
-    if (dollars !== this.details()[key]) this.changed.emit({ [key]: dollars });
+    const exchange = { from: this.money.currency(), to: 'USD' } as const;
+    const dollars = text ? this.money.convert(Numbers.ensureFloat(text, 0), exchange) : null;
+    if (dollars !== (this.details()[key] ?? null)) this.changed.emit({ [key]: dollars });
   }
 
   protected typeNotes(text: string): void {

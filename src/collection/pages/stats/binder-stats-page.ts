@@ -1,11 +1,11 @@
-import { Component, computed, inject, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, linkedSignal, resource, type Signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown, swapVertical } from 'ionicons/icons';
-import { filter, map, of, switchMap } from 'rxjs';
+import { debounce, filter, map, of, switchMap, timer } from 'rxjs';
 import {
   DistributionListComponent,
   EndOfFilterComponent,
@@ -21,7 +21,12 @@ import {
   PriceContext,
   type SetStats,
 } from '#cards/core';
-import { ActiveBinderService, CollectionService, getBinderName } from '#collection/core';
+import {
+  ActiveBinderService,
+  CollectionService,
+  getBinderName,
+  type PopulatedBinderEntry,
+} from '#collection/core';
 import { AuthService, DynamicStore } from '#core';
 import { SegmentBarComponent } from '#decks/components';
 import { hasRoute, NamedOutletService } from '#navigation';
@@ -43,6 +48,8 @@ import { SetBreakdownComponent } from './set-breakdown-component';
 
 const MIN_SETS_TO_FILTER = 10;
 const MIN_ENTRIES_TO_FILTER = 20;
+/** Edits made beside this page are counted in once they pause, not at every tap on plus. */
+const EDIT_PAUSE_MS = 500;
 const PREFERENCES = ['preferences', 'cards'];
 const TYPE_LISTS = [
   { name: 'Types', field: 'type' },
@@ -102,7 +109,11 @@ export class BinderStatsPage {
   private readonly signup = inject(SignupWizardService);
   private readonly valuation = inject(CardValuationService);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
-  private readonly cards = toSignal(inject(ActiveBinderService).populatedCards$);
+  private readonly cards: Signal<PopulatedBinderEntry[] | undefined> = toSignal(
+    inject(ActiveBinderService).populatedCards$.pipe(
+      debounce(() => timer(this.cards() ? EDIT_PAUSE_MS : 0)),
+    ),
+  );
 
   protected readonly store = DynamicStore.createStore<{ segment: string; sortByMode: SetSortMode }>(
     {

@@ -4,10 +4,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { book, chevronDown, share, shareSocial } from 'ionicons/icons';
-import { combineLatest, debounceTime, switchMap } from 'rxjs';
+import { combineLatest, debounceTime, map, switchMap } from 'rxjs';
 import { DeckSummaryComponent } from '#cards/components';
 import { CardValuationService, PriceService } from '#cards/core';
-import { ActiveBinderService, sumQuantities } from '#collection/core';
+import { ActiveBinderService } from '#collection/core';
 import { CardImgUrlPipe } from '#core';
 import { NavHeaderComponent, NavHeaderIconComponent } from '#shell/frame';
 import { SyncPipe } from '#shell/services';
@@ -15,6 +15,7 @@ import { DebouncedClickDirective, ElapsedPipe, mediaSignal, TourStepDirective } 
 import { selectedRows } from '../selected-rows';
 import { BinderTitleComponent } from './binder-title-component';
 import type { BinderView } from './binder-view';
+import { RowTally } from './row-tally';
 
 const STATS_PAUSE_MS = 500;
 
@@ -42,30 +43,32 @@ export class BinderHeaderComponent {
 
   private readonly active = inject(ActiveBinderService);
   private readonly valuation = inject(CardValuationService);
-  private readonly shown = computed(() => this.view().results.visibleCards());
+  private readonly prices = inject(PriceService);
+  private readonly found = computed(() =>
+    this.view().searchActive() ? (this.view().results.visibleCards() ?? []) : undefined,
+  );
+  /** Sums that were made under other price settings are of no use. */
+  private readonly tally$ = combineLatest([this.prices.pricePoint$, this.prices.priceConfig$]).pipe(
+    map(([point]) => {
+      const pricing = { detail: { default: false, point }, useVariation: true };
+      return { point, tally: new RowTally((rows) => this.valuation.getStats(rows, pricing)) };
+    }),
+  );
 
   protected readonly hasRoom = mediaSignal('>=sm');
   protected readonly featuredCard = toSignal(this.active.populatedFeaturedCard$);
   protected readonly figures = toSignal(
     combineLatest([
-      toObservable(this.shown),
+      toObservable(this.found),
       this.active.populatedCards$,
       this.active.selection$,
-      inject(PriceService).pricePoint$,
+      this.tally$,
     ]).pipe(
       debounceTime(STATS_PAUSE_MS),
-      switchMap(async ([shown = [], held, selection, point]) => {
+      switchMap(async ([found, held, selection, { point, tally }]) => {
         const selected = selectedRows(held, selection);
-        const unselected = () =>
-          this.view().searchActive() ? shown.map((row) => this.view().entries.current(row)) : held;
-        const rows = (selected.length ? selected : unselected()).filter(
-          ({ quantity }) => quantity > 0,
-        );
-        const stats = await this.valuation.getStats(rows, {
-          detail: { default: false, point },
-          useVariation: true,
-        });
-        return { stats, point, total: sumQuantities(rows) };
+        const unselected = () => found?.map((row) => this.view().entries.current(row)) ?? held;
+        return { point, stats: await tally.count(selected.length ? selected : unselected()) };
       }),
     ),
   );

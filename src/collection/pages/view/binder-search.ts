@@ -50,7 +50,7 @@ import {
   isNameSearch,
   shownRows,
 } from './binder-search-rules';
-import { sortRows } from './sort-rows';
+import { RowSorter } from './row-sorter';
 
 const SETTLING_MS = 10;
 const REQUEST_DELAY_MS = 50;
@@ -97,12 +97,14 @@ export class BinderSearch {
       shareDistinct(),
     );
     this.pages = new PagedSearch(this.requests(), controller.retries$);
+    const sorter$ = combineLatest([this.settings.selectSortByMode$, this.prices.getPriceFn$]).pipe(
+      map((order) => new RowSorter<PopulatedBinderEntry>(...order)),
+    );
     this.visibleCards$ = combineLatest([
       this.query$.pipe(switchMap((query) => this.rowsOf(query))),
-      this.settings.selectSortByMode$,
-      this.prices.getPriceFn$,
+      sorter$,
     ]).pipe(
-      map(([rows, mode, getPriceFn]) => sortRows(rows, mode, getPriceFn)),
+      map(([rows, sorter]) => sorter.sort(rows)),
       takeUntilDestroyed(),
       shareDistinct(),
     );

@@ -214,6 +214,14 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ]);
     });
 
+    it.each([
+      [['Card Name', 'Quantity', 'ID #', 'Rarity', 'Set', 'Collector #', 'Premium'], true],
+      [['Count', 'Name'], true],
+      [['1', 'Card', 'Set M10'], false],
+    ])('takes %j for a header: %s', (text, isHeader) => {
+      expect(importer.isLineIgnored({ text })).toBe(isHeader);
+    });
+
     it("notes another application's file, and tells such lines from problems", async () => {
       const { lines } = await importer.parse(
         'Total Qty,Reg Qty,Foil Qty,Card,Set\n3,2,1,Bolt,Set M10\n1,1,0,Void,Set M10',

@@ -12,7 +12,7 @@ import { httpStatusOf, PreferencesService } from '#core';
 import type { Nil } from '#util';
 import { CardLookup, type PopulationOptions } from './card-lookup';
 import { getMtgoIDMatches, getNameMatches, setResult } from './card-matches';
-import { isHeaderRow, isValidCSV } from './csv/csv-rows';
+import { isHeaderRow, isValidCSV, labelsNameAndQuantity } from './csv/csv-rows';
 import { getDetailsFromRow } from './csv/get-details-from-row';
 import { parseCSV } from './csv/parse-csv';
 import { type ImportCurrencyOptions, type ImportOptions, searchOptionsOf } from './import-options';
@@ -111,6 +111,7 @@ export class CardListImporter {
   isLineIgnored(line: Partial<ImportLine> | Nil): boolean {
     const texts = line?.text ?? [];
     const isEmpty = !texts.some((text) => text.trim());
-    return isEmpty || texts.includes(IMPORT_NOTE_MARKER) || isHeaderRow(texts);
+    if (isEmpty || texts.includes(IMPORT_NOTE_MARKER)) return true;
+    return isHeaderRow(texts) || labelsNameAndQuantity(texts);
   }
 }

@@ -59,6 +59,14 @@ export function isHeaderRow(cells: readonly string[] | Nil): boolean {
   return TELLING_LABELS.filter((label) => labels.has(label)).length >= MIN_HEADER_LABELS;
 }
 
+/** Enough of a header to be read, as in "Card Name,Quantity,Rarity", and surely no card. */
+export function labelsNameAndQuantity(cells: readonly string[]): boolean {
+  const labels = new Set(cells.map(comparable));
+  return [LABELS_REQUIRED.LABELS_NAME, LABELS_REQUIRED.LABELS_QUANTITY].every((names) =>
+    names.some((name) => labels.has(name)),
+  );
+}
+
 export function isNoteRow(row: readonly string[] | Nil): boolean {
   return !!row?.[0]?.includes(IMPORT_NOTE_MARKER);
 }
