@@ -8,6 +8,7 @@ import { Catalogue } from './catalogue/catalogue';
 import { updateCatalogue } from './catalogue/update-catalogue';
 import { Database } from './database';
 import { Decks } from './decks/decks';
+import { SampleMetagame } from './metagame/sample/sample-metagame';
 import type { Settings } from './settings';
 
 /**
@@ -22,6 +23,7 @@ export interface Backend {
   sessions: Sessions;
   mailLinks: MailLinks;
   decks: Decks;
+  metagame: Pick<SampleMetagame, 'current'>;
 }
 
 function openDatabase(dataDir: string): Database {
@@ -42,6 +44,7 @@ export async function openBackend(settings: Settings): Promise<Backend> {
   await updateCatalogue(database, settings.catalogue, console.log, settings.rulings);
   const users = new Users(database, settings.adminEmails, settings.betaEmails);
   const catalogue = new Catalogue(database, settings.pictures);
+  const metagame = new SampleMetagame(catalogue);
   return {
     settings,
     database,
@@ -49,6 +52,7 @@ export async function openBackend(settings: Settings): Promise<Backend> {
     users,
     sessions: new Sessions(database, users, readSigningKey(settings.dataDir)),
     mailLinks: new MailLinks(database),
-    decks: new Decks(database, catalogue),
+    decks: new Decks(database, catalogue, (id) => metagame.deck(id)),
+    metagame,
   };
 }

@@ -24,8 +24,10 @@ export class Decks {
   constructor(
     private readonly database: Database,
     private readonly catalogue: Catalogue,
+    eventDeck?: (id: string) => Stored<Deck> | undefined,
   ) {
     this.documents = new OwnedDocuments<Deck>(database, 'decks', {
+      builtIn: eventDeck,
       complete: (deck) => this.complete(deck),
       saved: (deck, previous) => this.recordChange(deck, previous),
     });

@@ -27,6 +27,8 @@ export type Stored<Doc> = Omit<Doc, keyof Bookkeeping> & Bookkeeping;
 export type DocumentKind = 'decks' | 'binders';
 
 export interface DocumentHooks<Doc> {
+  /** Finds a record that is kept outside the table. Everyone may read it, and nobody change it. */
+  builtIn?(id: string): Stored<Doc> | undefined;
   /** Adds what the back end derives from a record, such as its checksum. */
   complete?(doc: Stored<Doc>): Stored<Doc>;
   /** Runs inside the save's transaction: if it fails, nothing is saved. */
@@ -62,12 +64,13 @@ export class OwnedDocuments<Doc extends Draft> {
    * Reads a record. To anyone but its owner, a private record looks like one that does not exist.
    */
   read(id: string, readerId: string | undefined): Stored<Doc> | undefined {
-    return this.select('id = ? AND (NOT private OR user_id = ?)', id, readerId ?? null)[0];
+    const [doc] = this.select('id = ? AND (NOT private OR user_id = ?)', id, readerId ?? null);
+    return doc ?? this.hooks.builtIn?.(id);
   }
 
   /** Refuses with 403 when the id is taken by somebody else. */
   readOwn(id: string, userId: string): Stored<Doc> | undefined {
-    const [doc] = this.select('id = ?', id);
+    const doc = this.select('id = ?', id)[0] ?? this.hooks.builtIn?.(id);
     if (doc && doc.sourceId !== userId)
       throw new HttpError(403, 'This belongs to another account.');
     return doc;

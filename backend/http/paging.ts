@@ -38,6 +38,17 @@ export function pageOf<Item, Doc>(
   };
 }
 
+/** Like `pageOf`, for the paths whose pages count from 0. */
+export const pageFromZero: typeof pageOf = (items, { page = 0, limit }, toDoc, maxLimit) => {
+  const result = pageOf(items, { page: page + 1, limit }, toDoc, maxLimit);
+  return {
+    ...result,
+    page,
+    nextPage: result.hasNextPage ? page + 1 : null,
+    prevPage: result.hasPrevPage ? page - 1 : null,
+  };
+};
+
 /** Like `pageOf`, but a page also ends before it outgrows `bytes`. It holds at least one item. */
 export function pageWithin<Item>(
   items: readonly Item[],

@@ -29,6 +29,15 @@ export class SeededRandom {
     return this.fraction() < probability;
   }
 
+  shuffled<T>(items: readonly T[]): T[] {
+    const result = [...items];
+    for (let at = result.length - 1; at > 0; at--) {
+      const other = this.whole(0, at);
+      [result[at], result[other]] = [result[other] as T, result[at] as T];
+    }
+    return result;
+  }
+
   pick<T>(choices: readonly T[]): T {
     const choice = choices[this.whole(0, choices.length - 1)];
     if (choice === undefined) throw new Error('There is nothing to pick from.');

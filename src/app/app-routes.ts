@@ -11,6 +11,11 @@ const PAGES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'cards' },
   { path: 'cards', children: CardsRoutesPrimaryModule },
   {
+    path: 'metagame',
+    loadChildren: () => import('#metagame/pages').then((m) => m.MetagameRoutesPrimaryModule),
+    data: { preload: 2000 },
+  },
+  {
     path: 'decks',
     loadChildren: () => import('#decks/pages').then((m) => m.DecksRoutesPrimaryModule),
     data: { preload: 1000 },
@@ -52,6 +57,11 @@ const OUTLETS: Routes = [
     path: 'cards',
     loadChildren: () => CardsRoutesDetailModule,
     data: { preload: 1000 },
+  }),
+  inOutlet('detail', {
+    path: 'metagame',
+    loadChildren: () => import('#metagame/pages').then((m) => m.MetagameRoutesDetailModule),
+    data: { preload: 5000 },
   }),
   inOutlet('detail', {
     path: 'decks',

@@ -37,7 +37,7 @@ export class MetagameService {
   private readonly injector = inject(Injector);
 
   /** The detail route that the overview opens again when the user comes back from a deck. */
-  readonly defaultDetailRoute$ = new BehaviorSubject<readonly unknown[] | null>(null);
+  readonly defaultDetailRoute$ = new BehaviorSubject<string[] | null>(null);
 
   readonly formatsToSelectOptions = formatsToSelectOptions;
   readonly refresh = this.pager.refresh;

@@ -1,1 +1,2 @@
 export * from './choice-component';
+export * from './multi-choice-component';

@@ -47,6 +47,8 @@ export interface DeckDetails {
   tagsEnabled?: Record<string, boolean>;
   /** The colour codes of a deck that the back end publishes. */
   colors?: string[];
+  /** What a tournament deck costs, by price range, such as `{ lowest: { usd: 212.5 } }`. */
+  prices?: Partial<Record<string, { usd?: number }>>;
   /** Attached by the back end. */
   stats?: { colors?: string[]; [statistic: string]: unknown };
 }

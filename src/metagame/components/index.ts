@@ -1,0 +1,3 @@
+export * from './metagame-modules';
+export * from './sample-notice-component';
+export * from './winning-cards-list-component';

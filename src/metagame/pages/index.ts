@@ -1,0 +1,2 @@
+export * from './metagame-routes-detail';
+export * from './metagame-routes-primary';
