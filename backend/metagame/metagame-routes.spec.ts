@@ -43,7 +43,9 @@ describe('the metagame paths', () => {
     expect(saved.status).toBe(200);
 
     const decks = await get('metagame/decks?limit=1000');
-    expect(decks.filter(({ source }) => source !== 'paper_tournament')).toHaveLength(6);
+    expect(decks.filter(({ source }) => source !== 'paper_tournament')).toHaveLength(
+      SAMPLE_DECK_LISTS.length,
+    );
     expect(decks.map(({ name }) => name)).not.toContain('Mine');
   });
 
