@@ -43,6 +43,11 @@ export class SimulatorCardComponent {
   );
   protected readonly mayAct = computed(() => this.controllable() && !this.status.isLocked());
 
+  /** A method, since a handler that evaluates to false cancels the event, and with it the drag. */
+  protected closePreview(preview: TooltipDirective): void {
+    preview.tooltipActive = false;
+  }
+
   protected turnFaceUp(event: Event): void {
     DomEvents.stopPropagation(event);
     this.simulator.turnFaceDown(this.card(), false);

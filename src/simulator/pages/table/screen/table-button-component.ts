@@ -3,7 +3,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 
 /** A round floating button: an icon above a small caption. */
 @Component({
-  // eslint-disable-next-line @angular-eslint/component-selector -- It must be a real button.
   selector: 'button[qvTableButton]',
   imports: [IonIcon],
   template: `
