@@ -10,7 +10,7 @@ const ROLES = {
   BETA_EMAILS: 'second@example.org,third@example.org',
 };
 
-const test = base.extend({
+const test = base.extend<object, { server: Server }>({
   server: [
     async ({ appDir }, use) => {
       const server = await startServer(appDir, ROLES);
@@ -20,10 +20,10 @@ const test = base.extend({
     { scope: 'worker' },
   ],
 });
-test.use({ reducedMotion: 'reduce', viewport: SIZES.desktop });
+test.use({ actionTimeout: 20_000, reducedMotion: 'reduce', viewport: SIZES.desktop });
 
 async function signIn(page: Page, server: Server, name: string): Promise<string> {
-  const account = await server.signUp(`${name}@example.org`);
+  const account = await server.signUpConfirmed(`${name}@example.org`);
   const id = await serverDecks(server, account).create({ name }, { main: { Mountain: 60 } });
   await openAccount(page, account);
   return id;

@@ -5,7 +5,7 @@ import { serverDecks } from '../support/deck-editor';
 import { actionMenu } from '../support/drivers';
 import { gameTable, pointerOf, pointOf } from '../support/game-table';
 
-const MAIN = { Mountain: 5, 'Evolving Wilds': 4, 'Krenko, Mob Boss': 4, 'Lightning Bolt': 5 };
+const MAIN = { Mountain: 16, 'Evolving Wilds': 8, 'Krenko, Mob Boss': 8, 'Lightning Bolt': 8 };
 
 async function openTable(page: Page, server: Server): Promise<void> {
   const decks = serverDecks(server, await server.signUp());
@@ -18,7 +18,7 @@ const DEVICES = {
   'a phone held sideways': { viewport: { width: 844, height: 390 }, hasTouch: true, isMobile: true },
 };
 
-test.use({ reducedMotion: 'reduce' });
+test.use({ actionTimeout: 20_000, reducedMotion: 'reduce' });
 
 for (const [device, options] of Object.entries(DEVICES)) {
   test.describe(`on ${device}`, () => {
@@ -105,6 +105,7 @@ for (const [device, options] of Object.entries(DEVICES)) {
       await drag(cards('exile').first(), grid('library'));
       await drag(cards('interactive').first(), grid('library'), grid('bottom'));
       await table.zone('Library').click();
+      await table.button('HIDE').click();
       await table.button('SCRY').click();
       await table.button('All cards').click();
       await expect(cards('active').first().locator('img')).toHaveAttribute('alt', /^Mountain/);

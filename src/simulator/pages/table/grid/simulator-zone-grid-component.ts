@@ -189,3 +189,5 @@ export class SimulatorZoneGridComponent {
     });
   }
 }
+
+export const SimulatorZoneGridModule = [SimulatorZoneGridComponent] as const;

@@ -52,7 +52,8 @@ export class CardPlay {
     const { simulator, interaction } = this;
     const isLentToUs = card.controllerId === this.participants.getActingParticipantId();
     const isHidden = card.faceDown || !simulator.isCardVisible(card);
-    const maySee = this.isUnlocked() ? isLentToUs || !isHidden : this.isPublic(card, zone);
+    const mayLook = card.controllerId ? isLentToUs : !isHidden;
+    const maySee = this.isPublic(card, zone) || (this.isUnlocked() && mayLook);
     if (!maySee || simulator.isResolvingMulligans()) return;
 
     interaction.setDragEnabled(false);

@@ -181,7 +181,7 @@ export class ZoneViews {
   private libraryCards$(): Observable<Cards> {
     const { simulator } = this;
     const matching = (cards: Cards) =>
-      simulator.isLibraryFiltered()
+      simulator.isLibraryFiltered() && this.status.isController()
         ? cards.filter((card) => simulator.matchesLibraryFilter(card))
         : cards;
     const cards$ = simulator.zone$('library').pipe(map(matching));

@@ -4,7 +4,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { SimulatorService, STARTING_HAND_SIZE } from '#simulator/core';
 import { mediaSignal, SearchBarComponent } from '#ui';
 import { DragObserver } from '../grid/drag-observer';
-import { SimulatorZoneGridComponent } from '../grid/simulator-zone-grid-component';
+import { SimulatorZoneGridModule } from '../grid/simulator-zone-grid-component';
 import { ZoneViews } from '../play/zone-views';
 import { TableStatus } from '../table-status';
 import { BattlefieldControlsComponent } from './battlefield-controls-component';
@@ -17,7 +17,7 @@ import { PlayGridDirective } from './play-grid-directive';
     BattlefieldControlsComponent,
     PlayGridDirective,
     SearchBarComponent,
-    SimulatorZoneGridComponent,
+    SimulatorZoneGridModule,
   ],
   hostDirectives: [CdkDropListGroup],
   templateUrl: './table-board-component.html',
