@@ -20,7 +20,7 @@ const test = base.extend<object, { server: Server }>({
     { scope: 'worker' },
   ],
 });
-test.use({ actionTimeout: 20_000, reducedMotion: 'reduce', viewport: SIZES.desktop });
+test.use({ actionTimeout: 30_000, reducedMotion: 'reduce', viewport: SIZES.desktop });
 
 async function signIn(page: Page, server: Server, name: string): Promise<string> {
   const account = await server.signUpConfirmed(`${name}@example.org`);

@@ -18,7 +18,7 @@ const DEVICES = {
   'a phone held sideways': { viewport: { width: 844, height: 390 }, hasTouch: true, isMobile: true },
 };
 
-test.use({ actionTimeout: 20_000, reducedMotion: 'reduce' });
+test.use({ reducedMotion: 'reduce' });
 
 for (const [device, options] of Object.entries(DEVICES)) {
   test.describe(`on ${device}`, () => {

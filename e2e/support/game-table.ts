@@ -92,10 +92,12 @@ export function gameTable(page: Page, { isTouch = false } = {}) {
     async drag(card: Locator, ...stops: (Locator | Point)[]): Promise<void> {
       await expect(page.locator('ion-action-sheet, ion-modal.show-modal')).toHaveCount(0);
       await card.scrollIntoViewIfNeeded();
+      // A finger that sets out along a list's scroll direction scrolls it.
+      const isInBar = await card.evaluate((slot) => !!slot.closest('.horizontal'));
       const pointer = await pointerOf(page, isTouch);
       const start = await pointOf(card, 0.25);
       await pointer.down(start);
-      await pointer.move({ x: start.x, y: start.y - 24 }, 2);
+      await pointer.move({ x: start.x + (isInBar ? 0 : 24), y: start.y - (isInBar ? 24 : 0) }, 2);
       await expect(page.locator('.cdk-drag-preview')).toBeAttached();
       for (const stop of stops) {
         if (!('x' in stop)) await expect(stop).toBeVisible();

@@ -3,12 +3,15 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { NEVER, of, throwError } from 'rxjs';
 import { CardViewerService } from '#cards/components';
-import { CardPopulater, CardSearchClient, QueryParser } from '#cards/core';
+import { CardPopulater, CardSearchClient } from '#cards/core';
 import type { CardFixture } from '#cards/core/testing';
 import { AuthService, TrackingService, UserQuery } from '#core';
 import { DecksService, type PopulatedDeck } from '#decks/core';
 import { CardPickerService, type CardPickerProps } from '#search/picker';
+import { ShareService } from '#shell/services';
 import {
+  SharedSimulationService,
+  SimulationClient,
   SimulationParticipantsService,
   SimulationService,
   SimulatorInteractionService,
@@ -41,8 +44,11 @@ function setUp() {
     [UserQuery, { selectImageCacheEnabled: () => of(false) }],
     [HintsService, { show: () => Promise.resolve(false) }],
     [NavController, {}],
+    [ShareService, {}],
+    [SimulationClient, {}],
+    [SharedSimulationService, { teardown: () => undefined }],
     [CardPopulater, { populate: () => of([]) }],
-    [CardSearchClient, { getAllCards: () => of([]), getQueryParser: () => new QueryParser() }],
+    [CardSearchClient, { getAllCards: () => of([]), getQueryParser: () => ({ joinTerms: String }) }],
     [CardViewerService, { viewFullImage }],
     [CardPickerService, { chooseCard }],
     [

@@ -11,7 +11,7 @@ function outcomeOf(fixture: CardFixture & Partial<SimulatorCard>, tap: Partial<T
     mayAct: true,
     maySee: true,
     hasAbilityActions: () => false,
-    allCards: () => [],
+    allCards: () => [buildCard({ mana_cost: '{B}' })],
     ...tap,
   });
 }
@@ -28,7 +28,7 @@ describe('tapOutcome', () => {
     ['a creature', {}, row('interactive')],
     ['an Aura', { type_line: 'Enchantment — Aura' }, row('interactive')],
     ['an artifact', { type_line: 'Artifact' }, row('reference')],
-    ['a mana rock', { type_line: 'Artifact', oracle_text: '{T}: Add {C}.' }, row('mana')],
+    ['a mana rock', { type_line: 'Artifact', oracle_text: '{T}: Add {B}.' }, row('mana')],
     ['a sorcery', { type_line: 'Sorcery' }, GRAVEYARD],
     ['a creature with an adventure', twoFaces('Creature', 'Instant'), row('interactive')],
     [
