@@ -128,7 +128,7 @@ async function measureLeftovers(page: Page, tableUrl: string): Promise<Row[]> {
 async function measureTable(page: Page, _url: string, server: Server): Promise<Row[]> {
   page.setDefaultTimeout(60_000);
   const account = await server.signUpConfirmed(HOST);
-  const creatures = await findCards(server, 'types=creature');
+  const creatures = await findCards(server, 'card_faces.types=Creature');
   const names = [...new Set(creatures.map(({ name }) => name))].slice(0, 20);
   const main = Object.fromEntries(names.map((name) => [name, Math.ceil(100 / names.length)]));
   const id = await serverDecks(server, account).create({ name: 'Bench' }, { main });

@@ -35,7 +35,10 @@ async function join(browser: Browser, server: Server, name: string, link: string
   await page.goto(link);
   await page.getByRole('button', { name: 'Choose deck' }).click();
   await page.getByRole('option', { name }).click();
-  await page.locator('qv-list-picker').getByRole('button', { name: /^Continue/ }).click();
+  await page
+    .locator('qv-list-picker')
+    .getByRole('button', { name: /^Continue/ })
+    .click();
   await page.locator('app-seat-deck', { hasText: name }).waitFor();
   await expect(page.getByRole('listbox')).toHaveCount(0);
   await page.getByRole('button', { name: 'Continue' }).click();

@@ -15,7 +15,11 @@ async function openTable(page: Page, server: Server): Promise<void> {
 const DEVICES = {
   'a desktop': { viewport: SIZES.desktop, hasTouch: false },
   'a phone': { viewport: SIZES.phone, hasTouch: true, isMobile: true },
-  'a phone held sideways': { viewport: { width: 844, height: 390 }, hasTouch: true, isMobile: true },
+  'a phone held sideways': {
+    viewport: { width: 844, height: 390 },
+    hasTouch: true,
+    isMobile: true,
+  },
 };
 
 test.use({ reducedMotion: 'reduce' });
@@ -25,7 +29,10 @@ for (const [device, options] of Object.entries(DEVICES)) {
     test.use(options);
     const isTouch = options.hasTouch;
 
-    test('a game is played from the mulligan on, and outlives a reload', async ({ page, server }) => {
+    test('a game is played from the mulligan on, and outlives a reload', async ({
+      page,
+      server,
+    }) => {
       test.slow();
       await openTable(page, server);
       const table = gameTable(page, { isTouch });
@@ -69,7 +76,10 @@ for (const [device, options] of Object.entries(DEVICES)) {
       await expect(button(/^(Turn |T-)1$/)).toBeVisible();
     });
 
-    test('cards are dragged within rows, between them and onto the piles', async ({ page, server }) => {
+    test('cards are dragged within rows, between them and onto the piles', async ({
+      page,
+      server,
+    }) => {
       test.slow();
       await openTable(page, server);
       const table = gameTable(page, { isTouch });
@@ -79,9 +89,17 @@ for (const [device, options] of Object.entries(DEVICES)) {
       await drag(await table.inHand('Krenko'), await freeArea());
       await drag(await table.inHand('Mountain'), await freeArea());
       await drag(await table.inHand('Lightning Bolt'), await freeArea());
-      expect(await names('interactive')).toEqual(['Krenko, Mob Boss', 'Mountain', 'Lightning Bolt']);
+      expect(await names('interactive')).toEqual([
+        'Krenko, Mob Boss',
+        'Mountain',
+        'Lightning Bolt',
+      ]);
       await drag(cards('interactive').first(), await pointOf(cards('interactive').nth(1)));
-      expect(await names('interactive')).toEqual(['Mountain', 'Krenko, Mob Boss', 'Lightning Bolt']);
+      expect(await names('interactive')).toEqual([
+        'Mountain',
+        'Krenko, Mob Boss',
+        'Lightning Bolt',
+      ]);
       await drag(cards('interactive').first(), grid('mana'));
       expect(await names('mana')).toEqual(['Mountain']);
 

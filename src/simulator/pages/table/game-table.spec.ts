@@ -39,7 +39,15 @@ function setUp() {
     Promise.resolve({ selections: population?.slice(0, 1) }),
   );
   const stubs: [unknown, object][] = [
-    [AuthService, { getUserId: () => undefined, ready: () => undefined, deauthenticated$: NEVER }],
+    [
+      AuthService,
+      {
+        getUserId: () => undefined,
+        ready: () => undefined,
+        isAuthenticated: () => false,
+        deauthenticated$: NEVER,
+      },
+    ],
     [TrackingService, { track: () => undefined }],
     [UserQuery, { selectImageCacheEnabled: () => of(false) }],
     [HintsService, { show: () => Promise.resolve(false) }],
@@ -48,7 +56,10 @@ function setUp() {
     [SimulationClient, {}],
     [SharedSimulationService, { teardown: () => undefined }],
     [CardPopulater, { populate: () => of([]) }],
-    [CardSearchClient, { getAllCards: () => of([]), getQueryParser: () => ({ joinTerms: String }) }],
+    [
+      CardSearchClient,
+      { getAllCards: () => of([]), getQueryParser: () => ({ joinTerms: String }) },
+    ],
     [CardViewerService, { viewFullImage }],
     [CardPickerService, { chooseCard }],
     [
@@ -162,7 +173,10 @@ describe('opening a table', () => {
     const { page, deck } = await play('hand');
     const firstDeal = simulator.current.id;
     participants.viewParticipant(addSeat(deck.id));
-    for (const [scope, isKept] of [['Current', true], ['All', false]] as const) {
+    for (const [scope, isKept] of [
+      ['Current', true],
+      ['All', false],
+    ] as const) {
       const deal = simulator.current.id;
       void page.get(GameReset).reset({ prompt: true });
       await (await overlays.top('alert')).press(scope);
@@ -176,7 +190,12 @@ describe('opening a table', () => {
 describe('playing cards', () => {
   it('acts on each of several quick taps, but on neither tap of a double tap', async () => {
     const { play, find, overlays } = setUp();
-    const { page, gesture } = await play('battlefield', { name: 'A' }, { name: 'B' }, { name: 'C' });
+    const { page, gesture } = await play(
+      'battlefield',
+      { name: 'A' },
+      { name: 'B' },
+      { name: 'C' },
+    );
     for (const name of 'ABCC') page.get(CardPlay).onCardTapped(gesture(name));
     await pass(301);
     expect([...'ABC'].map((name) => !!find(name).rotated)).toEqual([true, true, false]);
@@ -249,11 +268,20 @@ describe('sheets', () => {
   it('lists the loyalty abilities that can be paid, and runs what one does', async () => {
     const { play, find, choose, simulator, overlays } = setUp();
     const oracle_text = '−3: Look at the top two cards of your library.\n−8: Win.';
-    const { page, gesture } = await play('battlefield', { name: 'W', type_line: 'Planeswalker', oracle_text });
+    const { page, gesture } = await play('battlefield', {
+      name: 'W',
+      type_line: 'Planeswalker',
+      oracle_text,
+    });
     simulator.setCounters(find('W'), 3);
     page.get(CardPlay).onCountersTapped(gesture('W'));
     const ability = '-3: Look at the top two cards of your librar...';
-    expect((await overlays.top('actionSheet')).labels).toEqual(['Reset loyalty', 'View card actions', ability, 'Cancel']);
+    expect((await overlays.top('actionSheet')).labels).toEqual([
+      'Reset loyalty',
+      'View card actions',
+      ability,
+      'Cancel',
+    ]);
     expect(TestBed.inject(SimulatorInteractionService).isDragEnabled()).toBe(false);
     await choose(ability);
     expect([find('W').counters, simulator.getLibraryVisibleCount()]).toEqual([0, 2]);
