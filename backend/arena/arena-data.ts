@@ -1,9 +1,28 @@
 import type { Database } from '../database';
 
-export interface WinRecord {
-  wins: number;
-  losses: number;
-  draws: number;
+export type ArenaKind =
+  | 'collection'
+  | 'deck'
+  | 'inventory'
+  | 'delta'
+  | 'wildcards'
+  | 'code'
+  | 'rank'
+  | 'event'
+  | 'pick'
+  | 'match'
+  | 'game';
+
+export interface ArenaOwner {
+  userId: string;
+  arenaUserId: string;
+}
+
+export interface ArenaRow<T> {
+  arenaUserId: string;
+  /** For picks, matches and games. */
+  eventId: string;
+  record: T;
 }
 
 /**
@@ -12,26 +31,26 @@ export interface WinRecord {
  */
 export class ArenaData {
   constructor(private readonly database: Database) {
-    const ofAccount = `user_id TEXT NOT NULL, arena_user_id TEXT NOT NULL, record TEXT NOT NULL`;
-    const endsWithAccount = `FOREIGN KEY (user_id, arena_user_id) REFERENCES arena_accounts ON DELETE CASCADE`;
     database.exec(`CREATE TABLE IF NOT EXISTS arena_accounts (
       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
       arena_user_id TEXT NOT NULL,
       PRIMARY KEY (user_id, arena_user_id)
     );
-    CREATE TABLE IF NOT EXISTS arena_collections (
-      ${ofAccount},
-      PRIMARY KEY (user_id, arena_user_id),
-      ${endsWithAccount}
+    CREATE TABLE IF NOT EXISTS arena_records (
+      user_id TEXT NOT NULL,
+      arena_user_id TEXT NOT NULL,
+      kind TEXT NOT NULL,
+      key TEXT NOT NULL,
+      event_id TEXT NOT NULL,
+      record TEXT NOT NULL,
+      PRIMARY KEY (user_id, kind, arena_user_id, key),
+      FOREIGN KEY (user_id, arena_user_id) REFERENCES arena_accounts ON DELETE CASCADE
     );
-    CREATE TABLE IF NOT EXISTS arena_decks (
-      ${ofAccount},
+    CREATE TABLE IF NOT EXISTS arena_seasons (
+      user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
       id TEXT NOT NULL,
-      wins INTEGER NOT NULL DEFAULT 0,
-      losses INTEGER NOT NULL DEFAULT 0,
-      draws INTEGER NOT NULL DEFAULT 0,
-      PRIMARY KEY (user_id, arena_user_id, id),
-      ${endsWithAccount}
+      record TEXT NOT NULL,
+      PRIMARY KEY (user_id, id)
     )`);
   }
 
@@ -43,29 +62,50 @@ export class ArenaData {
     );
   }
 
-  collection(userId: string, arenaUserId: string): unknown {
-    return this.records('arena_collections', userId, arenaUserId)[0];
+  associate({ userId, arenaUserId }: ArenaOwner): void {
+    this.database.run('INSERT OR IGNORE INTO arena_accounts VALUES (?, ?)', userId, arenaUserId);
   }
 
-  decks(userId: string, arenaUserId: string): unknown[] {
-    return this.records('arena_decks', userId, arenaUserId);
+  /** Stores records under their keys, in place of earlier ones. Associates the account if need be. */
+  save(owner: ArenaOwner, kind: ArenaKind, records: [string, unknown][], eventId = ''): void {
+    this.database.transaction(() => {
+      this.associate(owner);
+      for (const [key, record] of records) {
+        this.database.run(
+          `INSERT INTO arena_records VALUES (?, ?, ?, ?, ?, ?)
+           ON CONFLICT DO UPDATE SET event_id = excluded.event_id, record = excluded.record`,
+          ...[owner.userId, owner.arenaUserId, kind, key, eventId, JSON.stringify(record)],
+        );
+      }
+    });
   }
 
-  winRecord(userId: string, deckId: string): WinRecord | undefined {
-    return this.database.get(
-      'SELECT wins, losses, draws FROM arena_decks WHERE user_id = ? AND id = ?',
-      userId,
-      deckId,
+  get<T>({ userId, arenaUserId }: ArenaOwner, kind: ArenaKind, key = ''): T | undefined {
+    const row = this.database.get<{ record: string }>(
+      'SELECT record FROM arena_records WHERE user_id = ? AND kind = ? AND arena_user_id = ? AND key = ?',
+      ...[userId, kind, arenaUserId, key],
     );
+    return row && (JSON.parse(row.record) as T);
   }
 
-  private records(table: 'arena_collections' | 'arena_decks', userId: string, arenaUserId: string) {
+  /** In the order of their first saves. Without an `arenaUserId`, those of all the user's accounts. */
+  rows<T>(owner: Pick<ArenaOwner, 'userId'> & Partial<ArenaOwner>, kind: ArenaKind): ArenaRow<T>[] {
     return this.database
-      .all<{ record: string }>(
-        `SELECT record FROM ${table} WHERE user_id = ? AND arena_user_id = ? ORDER BY rowid`,
-        userId,
-        arenaUserId,
+      .all<ArenaRow<string>>(
+        `SELECT arena_user_id AS arenaUserId, event_id AS eventId, record FROM arena_records
+         WHERE user_id = ? AND kind = ? AND arena_user_id = coalesce(?, arena_user_id) ORDER BY rowid`,
+        ...[owner.userId, kind, owner.arenaUserId ?? null],
       )
-      .map(({ record }): unknown => JSON.parse(record));
+      .map((row) => ({ ...row, record: JSON.parse(row.record) as T }));
+  }
+
+  list<T>(owner: ArenaOwner, kind: ArenaKind): T[] {
+    return this.rows<T>(owner, kind).map(({ record }) => record);
+  }
+
+  saveSeason<T extends { id: string }>(userId: string, season: T): T {
+    const values = [userId, season.id, JSON.stringify(season)];
+    this.database.run('INSERT OR REPLACE INTO arena_seasons VALUES (?, ?, ?)', ...values);
+    return season;
   }
 }

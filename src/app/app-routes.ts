@@ -1,7 +1,9 @@
+import { inject } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 import { CardsRoutesDetailModule, CardsRoutesPrimaryModule } from '#cards/pages';
 import { ACCESS_ACTIONS, AccessGuard, AuthGuard, BETA_ACCESS_REQUIRED } from '#core';
 import { DefaultLandingPageGuard } from './default-landing-page-guard';
+import { DesktopOnlyGuard } from './desktop-only-guard';
 import { LazyLoaderRoutesModule } from './startup/lazy-loader-routes-module';
 import { StorageReadyGuard } from './storage-ready-guard';
 import { ToolsRoutesDetailModule } from './tools-routes-detail';
@@ -32,6 +34,16 @@ const PAGES: Routes = [
   {
     path: 'tourneys',
     loadChildren: () => import('#tournaments/pages').then((m) => m.TournamentRoutesPrimaryModule),
+  },
+  {
+    path: 'desktop/arena-overlay',
+    canMatch: [() => inject(DesktopOnlyGuard).canLoad()],
+    loadChildren: () => import('#desktop/pages').then((m) => m.ArenaOverlayPageModule),
+  },
+  {
+    path: 'desktop/arena-overlay-card',
+    canMatch: [() => inject(DesktopOnlyGuard).canLoad()],
+    loadChildren: () => import('#desktop/pages').then((m) => m.ArenaOverlayCardPageModule),
   },
   {
     path: 'account',

@@ -4,14 +4,7 @@ import { Router } from '@angular/router';
 import { delay, exhaustMap, tap } from 'rxjs';
 import { SwipeGestureService } from '#shell/menu';
 import { BackButtonService } from '#navigation';
-import {
-  AuthService,
-  PlatformService,
-  PreferencesService,
-  StorageService,
-  TabSharing,
-  TabSignIn,
-} from '#core';
+import { AuthService, DesktopBridgeService, PlatformService, PreferencesService, StorageService, TabSharing, TabSignIn } from '#core';
 import { AppLinksService } from '#shell/services';
 import { SPLASH_SCREEN_PLUGIN } from '#platform';
 import { ThemeService } from '#ui';
@@ -74,11 +67,18 @@ export class AppStartup {
   private initializeAuth(): void {
     this.auth.deauthenticated$
       .pipe(
-        tap(() => void this.storage.clear()),
+        tap(() => void Promise.all([this.storage.clear(), this.clearDesktopStores()])),
         delay(SIGN_OUT_DELAY),
         takeUntilDestroyed(this.life),
       )
       .subscribe(() => void this.router.navigateByUrl('/'));
+  }
+
+  /** Also in a window that has never shown the overlay: the other windows only reload. */
+  private async clearDesktopStores(): Promise<void> {
+    if (!this.injector.get(DesktopBridgeService).isDesktopShell()) return;
+    const { ArenaDataService } = await import('#desktop/core');
+    await this.injector.get(ArenaDataService).clear();
   }
 
   private async initializeApp(): Promise<void> {

@@ -1,4 +1,6 @@
 import { Component, inject, InjectionToken } from '@angular/core';
+import { Router } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
 import { AuthService, getQueryParam, TrackingService } from '#core';
 import { AppUpdateService, BrowserService, InstallService } from '#shell/services';
 import { ModalFactory } from '#platform';
@@ -18,6 +20,7 @@ const THIS_RUN = new InjectionToken('THIS_RUN', { factory: () => ({ hasStarted: 
 })
 export class StartupInitializer extends InitializerBase {
   private readonly run = inject(THIS_RUN);
+  private readonly router = inject(Router);
   private readonly auth = inject(AuthService);
   private readonly updates = inject(AppUpdateService);
   private readonly browser = inject(BrowserService);
@@ -35,12 +38,12 @@ export class StartupInitializer extends InitializerBase {
     const steps = [
       () => this.updates.init(),
       () => this.browser.ready(),
-      () => this.rating.init(),
+      () => this.offOverlay().then(() => this.rating.init()),
       () => this.tracking.init(),
       () => this.initializeIntercom(),
       () => this.install.init(),
       () => this.modals.load(),
-      () => this.announcements.prompt(),
+      () => this.offOverlay().then(() => this.announcements.prompt()),
     ];
     for (const step of steps) void this.attempt(step);
   }
@@ -51,6 +54,14 @@ export class StartupInitializer extends InitializerBase {
 
   /** A page inside somebody else's gets no chat of ours floating over it. */
   async initializeIntercom(): Promise<void> {
-    if (!getQueryParam('embedded')) await this.chat.ready();
+    if (getQueryParam('embedded')) return;
+    await this.offOverlay();
+    await this.chat.ready();
+  }
+
+  /** Resolves once the window shows no desktop overlay: no prompt may appear over the game. */
+  private async offOverlay(): Promise<void> {
+    const isOff = () => !this.router.url.startsWith('/desktop/');
+    if (!isOff()) await firstValueFrom(this.router.events.pipe(filter(isOff)));
   }
 }

@@ -1,8 +1,10 @@
 import { Service } from '@angular/core';
-import { catchError, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import type { CardLike } from '#cards/core';
-import { ApiUtil, type DocResult, emptyDocResult, RestApi } from '#core';
-import { ArenaCollectionServiceAddress } from './arena-module';
+import { type DocResult, emptyDocResult } from '#core';
+import { accountPath, arenaAddress, ArenaApi } from './arena-api';
+
+export const ArenaCollectionServiceAddress = arenaAddress('ArenaCollectionServiceAddress');
 
 export interface ArenaCollection {
   cards: CardLike[];
@@ -10,11 +12,15 @@ export interface ArenaCollection {
 
 @Service()
 export class ArenaCollectionService {
-  private readonly api = new RestApi(ArenaCollectionServiceAddress);
+  private readonly api = new ArenaApi(ArenaCollectionServiceAddress);
 
   getCollection(arenaUserId: string): Observable<DocResult<ArenaCollection>> {
-    return this.api
-      .get<DocResult<ArenaCollection>>(['arena', 'users', arenaUserId, 'collection'])
-      .pipe(catchError(ApiUtil.handleError('getCollection', emptyDocResult<ArenaCollection>())));
+    const path = accountPath(arenaUserId, 'collection');
+    return this.api.get('getCollection', path, emptyDocResult<ArenaCollection>());
+  }
+
+  saveCollection(arenaUserId: string, body: { arenaUserId: string; cards: object[] }) {
+    const fallback = { doc: { userId: encodeURIComponent(arenaUserId), cards: [] } };
+    return this.api.post('saveCollection', accountPath(arenaUserId, 'collection'), body, fallback);
   }
 }

@@ -1,1 +1,2 @@
 export * from './app-update-service';
+export * from './desktop-updates';

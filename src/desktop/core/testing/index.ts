@@ -1,0 +1,3 @@
+export * from './made-up-game';
+export * from './made-up-log';
+export * from './tracker-bed';

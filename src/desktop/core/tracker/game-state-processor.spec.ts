@@ -1,0 +1,177 @@
+import * as fc from 'fast-check';
+import {
+  annotation,
+  detail,
+  MADE_UP,
+  MadeUpLog,
+  stateMessage,
+  testPool,
+  trackerBed,
+} from '../testing';
+import { sideboardChangesOf } from './deck-lists';
+import type { GameStateMessage } from './gre-messages';
+import type { ArenaCardEntry } from './records';
+
+const POOL = testPool();
+const settle = () => vi.advanceTimersByTimeAsync(0);
+
+/** A started game, with the player in seat 1. */
+function startedGame(names = ['Player#1', 'Opponent#2'], opponentScreenName = 'Opponent') {
+  const { tracker, saved } = trackerBed(POOL);
+  const send = (type: string, payload: unknown, time = '12:00:00', isReplay = true) =>
+    tracker.mtgaEventReceived(isReplay, {
+      type,
+      payload,
+      timestamp: { date: `2026-01-10T${time}Z` },
+    });
+  const tell = (message: GameStateMessage, time?: string, isReplay?: boolean) =>
+    send('event.game-state-messages', [stateMessage(message)], time, isReplay);
+  send('event.match-created', { matchId: 'one', opponentScreenName });
+  send('event.game-config', {
+    players: names.map((playerName, index) => ({ playerName, systemSeatId: index + 1 })),
+  });
+  tell({ gameInfo: { stage: 'GameStage_Start' } });
+  const texts = () => tracker.currentGame?.actionLog.map(({ entry }) => String(entry[2])) ?? [];
+  return { tracker, saved, send, tell, texts };
+}
+
+describe('GameStateProcessor', () => {
+  beforeEach(() => {
+    vi.useFakeTimers();
+    for (const level of ['log', 'warn', 'error'] as const) {
+      vi.spyOn(console, level).mockImplementation(() => undefined);
+    }
+  });
+
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
+
+  it('knows the true library after every message, wherever the replay ends', async () => {
+    const play = async (seed: number, replayed: number) => {
+      const { tracker, saved } = trackerBed(POOL);
+      for (const [at, { event, library }] of [...new MadeUpLog(POOL, seed).match()].entries()) {
+        vi.advanceTimersByTime(10);
+        tracker.mtgaEventReceived(at < replayed, event);
+        if (!library) continue;
+        const rows = tracker.getPlayerDeck().main.map((entry) => ({ ...entry }));
+        tracker.updateProbabilities(rows);
+        const truth = rows.map(({ name }) => library.filter((one) => one === name).length);
+        expect(rows.map(({ remaining }) => remaining)).toEqual(truth);
+      }
+      await settle();
+      const times = saved.games.flatMap(({ duration, players }) => [
+        duration,
+        ...Object.values(players).map(({ timeInPriority }) => timeInPriority ?? -1),
+      ]);
+      expect(times.filter((seconds) => !(seconds > 0 && seconds < 1000))).toEqual([]);
+      const timeless = (key: string, value: unknown) =>
+        /duration|timeInPriority|created|updated/.test(key) ? undefined : value;
+      return JSON.stringify(saved, timeless);
+    };
+    await fc.assert(
+      fc.property(fc.nat(10_000), fc.nat(250), async (seed, replayed) => {
+        expect(await play(seed, replayed)).toBe(await play(seed, Infinity));
+      }),
+      { numRuns: 8 },
+    );
+    expect(console.error).not.toHaveBeenCalled();
+  });
+
+  it('saves a match with its games and a draft with its picks, for the account of the log', async () => {
+    const setDraftPackCards = vi.fn();
+    const { tracker, saved } = trackerBed(POOL, { setDraftPackCards });
+    const log = new MadeUpLog(POOL);
+    tracker.setCollection(POOL.map(({ arena_id }) => ({ arena_id, quantity: 1 })));
+    for (const { event } of [...log.accountData(), ...log.match(), ...log.draft(3)]) {
+      tracker.mtgaEventReceived(true, event);
+    }
+    await settle();
+    const own = saved.games.map(({ players }) => players[MADE_UP.account]);
+    const { account, opponent } = MADE_UP;
+    expect(saved.games.map(({ winner }) => winner)).toEqual([account, opponent, account]);
+    expect(own.map((side) => side?.mulligans)).toEqual([1, 0, 0]);
+    expect(own.map((side) => !!side?.sideboardChanges?.length)).toEqual([false, true, true]);
+    expect(saved.matches).toMatchObject([
+      { bestOf: 3, format: 'standard', player: { name: account }, opponent: { rank: 'Silver' } },
+    ]);
+    expect(new Set(saved.events)).toEqual(
+      new Set([`${MADE_UP.eventId} ${account}`, `${MADE_UP.draftId} ${account}`]),
+    );
+    expect(saved.picks).toHaveLength(3);
+    expect(setDraftPackCards.mock.calls[0]?.[1][0]).toMatchObject({ remaining: -3 });
+  });
+
+  it('goes on in log time when the replay ends in the middle of a game', () => {
+    const { tracker, tell } = startedGame();
+    tell({ turnInfo: { priorityPlayer: 2 } }, '12:04:00');
+    vi.advanceTimersByTime(7000);
+    expect(tracker.getPriorityTime(2, true)).toBe(0);
+    tell({ turnInfo: { priorityPlayer: 1, decisionPlayer: 1 } }, '12:05:00', false);
+    vi.advanceTimersByTime(2000);
+    const times = [1, 2].map((seat) => Math.round(tracker.getPriorityTime(seat, true)));
+    expect([times, tracker.getSecondsInGame()]).toEqual([[2000, 60_000], 300]);
+  });
+
+  it('tells the opponent "Max" from the player "Maxim"', () => {
+    const { tracker } = startedGame(['Maxim#1', 'Max#2'], 'Max');
+    expect([tracker.getPlayerSeat(), tracker.getOppSeat()]).toEqual([1, 2]);
+  });
+
+  it('leaves nothing of a match that never ended in the next', () => {
+    const { tracker, send } = startedGame();
+    const abandoned = tracker.currentGame;
+    send('event.match-created', { matchId: 'two', opponentScreenName: 'Opponent' });
+    send('event.game-config', {});
+    expect(tracker.currentGame).not.toBe(abandoned);
+    expect(tracker.getPlayerSeat()).toBe(1);
+  });
+
+  it('survives ids that change in a circle, and waits quietly for an object', () => {
+    const { tell, texts } = startedGame();
+    const change = (from: number, to: number) =>
+      annotation('ObjectIdChanged', [from], [detail('orig_id', from), detail('new_id', to)]);
+    const cast = (id: number) => annotation('ZoneTransfer', [id], [detail('category', 'CastSpell')]);
+    tell({ annotations: [change(10, 11), change(11, 10), change(10, 12), cast(10), cast(20)] });
+    tell({});
+    tell({
+      zones: [{ zoneId: 5, type: 'ZoneType_Stack' }],
+      gameObjects: [{ instanceId: 20, grpId: 1040, zoneId: 5, type: 'GameObjectType_Card' }],
+    });
+    tell({});
+    expect(texts().map((text) => /Unknown Card|Card 20/.exec(text)?.[0])).toEqual([
+      'Unknown Card',
+      'Unknown Card',
+      'Card 20',
+    ]);
+  });
+
+  it('lists what sideboarding changed', () => {
+    const list = (counts: number[]): ArenaCardEntry[] =>
+      counts.flatMap((quantity, arena_id) => (quantity ? { arena_id, quantity } : []));
+    const changes = sideboardChangesOf(list([4, 3, 0, 2]), list([4, 4, 1]));
+    expect(changes.sort((a, b) => a.arena_id - b.arena_id)).toEqual(list([0, -1, -1, 2]));
+  });
+
+  it('handles the next good event after any broken one', async () => {
+    const types = [...new Set([...new MadeUpLog(POOL).match()].map(({ event }) => event.type))];
+    const fields = ['zones', 'gameObjects', 'annotations', 'players', 'turnInfo', 'gameInfo'];
+    const message = fc.dictionary(fc.constantFrom(...fields), fc.jsonValue());
+    const payload = fc.oneof(fc.jsonValue(), message.map((one) => [stateMessage(one)]));
+    const broken = fc.tuple(fc.constantFrom(...types, 'draft.pack-received'), payload);
+    await fc.assert(
+      fc.property(fc.array(broken), async (events) => {
+        const { tracker, saved, send } = startedGame();
+        for (const [type, value] of events) send(type, value, '11:00:00');
+        await settle();
+        saved.games.length = 0;
+        const good = new MadeUpLog(POOL).match({ turns: 2, winners: ['player'] });
+        for (const { event } of good) tracker.mtgaEventReceived(true, event);
+        await settle();
+        expect(saved.games.map(({ winner }) => winner)).toEqual([MADE_UP.account]);
+      }),
+      { numRuns: 60 },
+    );
+  });
+});
