@@ -54,7 +54,9 @@ async function measureTracker() {
     faster(5, {
       work: 'tracker: the chances of 60 rows',
       ours: await measure(() => tracker.updateProbabilities(rows), { calls: 20 }),
-      reference: await measure(() => rows.map((row) => tracker.getDrawChances().getChanceToDraw(row))),
+      reference: await measure(() =>
+        rows.map((row) => tracker.getDrawChances().getChanceToDraw(row)),
+      ),
       against: 'walking the zones for each row',
     }),
   ];

@@ -1,4 +1,4 @@
-import { type TestAccount, TestBackend } from '#backend/testing';
+import { buildBulkCard, type TestAccount, TestBackend } from '#backend/testing';
 
 const ACCOUNT = '/api/arena/users/Ada%231';
 
@@ -11,14 +11,17 @@ describe('Arena data', () => {
     (await backend.request(`GET ${url}`, { token: who.token })).body;
 
   beforeAll(async () => {
-    backend = await TestBackend.start({ cards: [] });
+    backend = await TestBackend.start({ cards: [buildBulkCard({ name: 'Forest' })] });
     ada = await backend.signUp();
   });
 
   afterAll(() => backend.stop());
 
   it('puts an event together from saves that come twice and in any order', async () => {
-    const match = (rank: string) => ({ id: 'm', player: { name: 'Ada#1', rank, deck: { id: 'd' } } });
+    const match = (rank: string) => ({
+      id: 'm',
+      player: { name: 'Ada#1', rank, deck: { id: 'd' } },
+    });
     const deck = { format: 'draft', main: [{ arena_id: 1 }] };
     for (const rank of ['Gold', 'unknown']) {
       await post('events/e/match/m/games', { game: { number: 1, winner: 'Ada#1', duration: 60 } });
@@ -39,7 +42,9 @@ describe('Arena data', () => {
     expect(await get('/api/events/e')).toMatchObject({ doc: event });
     expect(await get('/api/events/e/draft-picks')).toMatchObject({ totalDocs: 1 });
     expect(await get(`${ACCOUNT}/inventory/delta/?page=1`)).toMatchObject({ totalDocs: 2 });
-    expect(await get('/api/decks/d/arena-winrate')).toEqual({ doc: { wins: 1, losses: 0, draws: 1 } });
+    expect(await get('/api/decks/d/arena-winrate')).toEqual({
+      doc: { wins: 1, losses: 0, draws: 1 },
+    });
     expect(await get(`/api/users/${ada.user.id}/arena/accounts`)).toMatchObject({
       docs: [{ arenaUserId: 'Ada#1' }],
     });

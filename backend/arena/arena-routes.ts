@@ -4,21 +4,31 @@ import type { Backend } from '../backend';
 import { MAX_LIMIT, PAGE_QUERY, pageOf, type PageQuery } from '../http/paging';
 import { type JsonSchema, Schema } from '../http/schema';
 import { ArenaData, type ArenaKind, type ArenaOwner } from './arena-data';
-import { playedEvents, type SavedMatch, winRecord, withKnownCards, withKnownRank } from './played-events';
+import {
+  playedEvents,
+  type SavedMatch,
+  winRecord,
+  withKnownCards,
+  withKnownRank,
+} from './played-events';
 
 const ACCOUNT = '/api/arena/users/:arenaUserId';
 const PAGED = { schema: { querystring: Schema.record({}, PAGE_QUERY) } };
 const OBJECT: JsonSchema = { type: 'object' };
 const IDENTIFIED: JsonSchema = { ...OBJECT, properties: { id: Schema.id }, required: ['id'] };
 const SIDE = Schema.openRecord({ name: Schema.text(), rank: Schema.text() });
-const MATCH = { ...Schema.openRecord({ id: Schema.id, player: SIDE, opponent: SIDE }), required: ['id'] };
+const MATCH = {
+  ...Schema.openRecord({ id: Schema.id, player: SIDE, opponent: SIDE }),
+  required: ['id'],
+};
 const GAME = Schema.openRecord({ number: Schema.integer(0, 1000), winner: Schema.text() });
 
 type Params = Record<'arenaUserId' | 'eventId' | 'matchId' | 'id' | 'userId', string>;
 type Asked = { Params: Params; Querystring: PageQuery };
 type DraftPick = { recorded?: string; pickedCard?: { arena_id?: number } };
 
-const digestOf = (value: unknown) => createHash('sha256').update(JSON.stringify(value)).digest('hex');
+const digestOf = (value: unknown) =>
+  createHash('sha256').update(JSON.stringify(value)).digest('hex');
 const paged = <T>(items: T[], query: PageQuery) => pageOf(items, query, (item) => item);
 /** For the lists that the application reads in one request. */
 const whole = <T>(items: T[], query: PageQuery) => paged(items, { limit: MAX_LIMIT, ...query });
@@ -81,7 +91,11 @@ export function arenaRoutes(server: FastifyInstance, { database, sessions }: Bac
     'decks',
     Schema.record({ decks: Schema.list(IDENTIFIED) }),
     ({ decks }, owner) => {
-      arena.save(owner, 'deck', decks.map((deck) => [deck.id, deck]));
+      arena.save(
+        owner,
+        'deck',
+        decks.map((deck) => [deck.id, deck]),
+      );
       return { doc: { count: decks.length } };
     },
   );
@@ -95,7 +109,11 @@ export function arenaRoutes(server: FastifyInstance, { database, sessions }: Bac
     Schema.record({}, { delta: OBJECT, deltas: Schema.list(OBJECT) }),
     ({ delta, deltas = [] }, owner) => {
       const docs = delta ? [delta, ...deltas] : deltas;
-      arena.save(owner, 'delta', docs.map((one) => [digestOf(one), one]));
+      arena.save(
+        owner,
+        'delta',
+        docs.map((one) => [digestOf(one), one]),
+      );
       return { docs };
     },
   );

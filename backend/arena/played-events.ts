@@ -84,7 +84,8 @@ export function winRecord(arena: ArenaData, userId: string, deckId: string) {
   const games = arena
     .rows<SavedGame>({ userId }, 'game')
     .filter(
-      ({ eventId, record }) => (deckOfMatch.get(record.matchId) ?? deckOfEvent.get(eventId)) === deckId,
+      ({ eventId, record }) =>
+        (deckOfMatch.get(record.matchId) ?? deckOfEvent.get(eventId)) === deckId,
     );
   if (!games.length) return null;
   const wins = games.filter(({ arenaUserId, record }) => record.winner === arenaUserId).length;

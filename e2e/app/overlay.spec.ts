@@ -90,7 +90,8 @@ test('saves what a user played, once, and forgets it at the sign-out', async ({ 
   const stored = () => page.evaluate(() => stage.shell.stores.get('rank', 'user-rank.dat'));
   expect(await stored()).toBeTruthy();
   await page.evaluate(() => stage.shell.send('navigation', { path: '/account' }, 'mainwindow'));
-  const main = page.frameLocator('#mainwindow');
-  await main.getByRole('button', { name: /log out/i }).first().dispatchEvent('click');
+  const main = page.frameLocator('#mainwindow').locator('body');
+  await button(main, 'Log out').click();
+  await button(main, 'Yes').click();
   await expect.poll(stored).toBeUndefined();
 });

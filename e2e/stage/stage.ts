@@ -9,20 +9,22 @@ const byId = <E extends HTMLElement = HTMLInputElement>(id: string) =>
 const frame = (name: string) => byId<HTMLIFrameElement>(name);
 
 async function loadPool() {
-  const reply = await fetch('/api/cards/?page=1&limit=500', {
+  const reply = await fetch('/api/cards/?page=1&limit=1000', {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ q: ['arena_id>0'] }),
+    body: JSON.stringify({ q: ['games=arena'] }),
   });
   const { docs } = (await reply.json()) as { docs: Card[] };
-  return docs.map((card) => ({
-    arena_id: card.arena_id ?? 0,
-    // Arena knows a card with two faces by its front.
-    name: card.card_faces[0]?.name ?? card.name,
-    isLand: !!card.card_faces[0]?.types?.includes('Land'),
-    set: card.set_code.toUpperCase(),
-    number: card.collector_number,
-  }));
+  return docs
+    .filter((card) => card.arena_id)
+    .map((card) => ({
+      arena_id: card.arena_id ?? 0,
+      // Arena knows a card with two faces by its front.
+      name: card.card_faces?.[0]?.name ?? card.name,
+      isLand: !!card.card_faces?.[0]?.types?.includes('Land'),
+      set: card.set_code?.toUpperCase(),
+      number: card.collector_number,
+    }));
 }
 
 const pool = await loadPool();
@@ -75,7 +77,9 @@ const CONTROLS: Record<string, (control: HTMLInputElement) => unknown> = {
   speed: ({ value }) => player.setSpeed(Number(value)),
   pause: ({ checked }) => shell.stores.set('mtga.overlayPaused', checked),
   next: () =>
-    byId('pause').checked ? shell.send('mtga-overlay-next-event', { quantity: 1 }) : player.advance(),
+    byId('pause').checked
+      ? shell.send('mtga-overlay-next-event', { quantity: 1 })
+      : player.advance(),
   restart,
   opacity: ({ value }) => shell.stores.set('mtga.overlayOpacity', Number(value)),
   zoom: ({ value }) => shell.stores.set('mtga.overlayZoom', Number(value)),

@@ -4,7 +4,15 @@ import { Router } from '@angular/router';
 import { delay, exhaustMap, tap } from 'rxjs';
 import { SwipeGestureService } from '#shell/menu';
 import { BackButtonService } from '#navigation';
-import { AuthService, DesktopBridgeService, PlatformService, PreferencesService, StorageService, TabSharing, TabSignIn } from '#core';
+import {
+  AuthService,
+  DesktopBridgeService,
+  PlatformService,
+  PreferencesService,
+  StorageService,
+  TabSharing,
+  TabSignIn,
+} from '#core';
 import { AppLinksService } from '#shell/services';
 import { SPLASH_SCREEN_PLUGIN } from '#platform';
 import { ThemeService } from '#ui';

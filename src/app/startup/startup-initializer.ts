@@ -38,12 +38,12 @@ export class StartupInitializer extends InitializerBase {
     const steps = [
       () => this.updates.init(),
       () => this.browser.ready(),
-      () => this.offOverlay().then(() => this.rating.init()),
+      () => this.offOverlay(() => this.rating.init()),
       () => this.tracking.init(),
       () => this.initializeIntercom(),
       () => this.install.init(),
       () => this.modals.load(),
-      () => this.offOverlay().then(() => this.announcements.prompt()),
+      () => this.offOverlay(() => this.announcements.prompt()),
     ];
     for (const step of steps) void this.attempt(step);
   }
@@ -54,14 +54,13 @@ export class StartupInitializer extends InitializerBase {
 
   /** A page inside somebody else's gets no chat of ours floating over it. */
   async initializeIntercom(): Promise<void> {
-    if (getQueryParam('embedded')) return;
-    await this.offOverlay();
-    await this.chat.ready();
+    if (!getQueryParam('embedded')) await this.offOverlay(() => this.chat.ready());
   }
 
-  /** Resolves once the window shows no desktop overlay: no prompt may appear over the game. */
-  private async offOverlay(): Promise<void> {
+  /** Runs the step once the window shows no desktop overlay: no prompt may appear over the game. */
+  private async offOverlay(step: () => unknown): Promise<void> {
     const isOff = () => !this.router.url.startsWith('/desktop/');
     if (!isOff()) await firstValueFrom(this.router.events.pipe(filter(isOff)));
+    await step();
   }
 }

@@ -18,7 +18,8 @@ describe('ArenaDataService', () => {
 
   /** Answers late, so that handlers can overtake each other. */
   function store(name = '') {
-    const later = <T>(work: () => T) => new Promise<T>((done) => setTimeout(() => done(work()), 10));
+    const later = <T>(work: () => T) =>
+      new Promise<T>((done) => setTimeout(() => done(work()), 10));
     const drop = (start: string) =>
       later(() => [...disk.keys()].forEach((key) => key.startsWith(start) && disk.delete(key)));
     return {
@@ -67,7 +68,9 @@ describe('ArenaDataService', () => {
     await wait(4999);
     expect(sent.splice(0)).toEqual(['Bob%232/inventory/delta']);
     await wait(500);
-    expect(sent.sort()).toEqual(['collection', 'decks', 'decks/a', 'decks/b'].map((p) => `Ada%231/${p}`));
+    expect(sent.sort()).toEqual(
+      ['collection', 'decks', 'decks/a', 'decks/b'].map((p) => `Ada%231/${p}`),
+    );
     expect(disk.get('user-collection.dat/collection')).toEqual([{ arena_id: 7, quantity: 2 }]);
     expect(disk.get('user-decks.dat/decks')).toMatchObject([{ name: 'A' }, { name: 'B' }]);
   });

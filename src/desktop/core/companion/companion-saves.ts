@@ -8,12 +8,7 @@ import {
   type ArenaPlayerStats,
   newArenaPlayerStats,
 } from '#decks/core';
-import {
-  type ArenaCardDatabase,
-  type ArenaCardEntry,
-  type ArenaDeck,
-  listOf,
-} from '../tracker';
+import { type ArenaCardDatabase, type ArenaCardEntry, type ArenaDeck, listOf } from '../tracker';
 import { ArenaInventoryService } from './arena-inventory-service';
 import { ArenaProvider } from './arena-provider';
 import { ArenaRankService } from './arena-rank-service';
@@ -79,7 +74,9 @@ export class CompanionSaves {
 
   async saveUserDecks(received: ArenaDeck[], context: SaveContext): Promise<void> {
     if (!Array.isArray(received)) throw new Error('The decks are no list.');
-    const decks = await this.stores.update('decks', () => populateDecks(context.database, received));
+    const decks = await this.stores.update('decks', () =>
+      populateDecks(context.database, received),
+    );
     await this.save(context, (id) => this.decks.saveDecks(id, { arenaUserId: id, decks }));
   }
 
@@ -98,7 +95,9 @@ export class CompanionSaves {
     if (!Array.isArray(received)) throw new Error('The collection is no list.');
     const cards = populateArenaCardList(context.database, received);
     await this.stores.update('collection', () => cards);
-    await this.save(context, (id) => this.collections.saveCollection(id, { arenaUserId: id, cards }));
+    await this.save(context, (id) =>
+      this.collections.saveCollection(id, { arenaUserId: id, cards }),
+    );
   }
 
   async saveUserInventory(inventory: object, context: SaveContext): Promise<void> {
@@ -152,7 +151,9 @@ export class CompanionSaves {
     change: (stats: ArenaPlayerStats) => ArenaPlayerStats,
   ): Promise<void> {
     if (context.signal.aborted) return;
-    const rank = await this.stores.update('rank', (stats) => change(stats ?? newArenaPlayerStats()));
+    const rank = await this.stores.update('rank', (stats) =>
+      change(stats ?? newArenaPlayerStats()),
+    );
     await this.save(context, (id) => this.ranks.saveRank(id, { ...rank, arenaUserId: id }));
   }
 }

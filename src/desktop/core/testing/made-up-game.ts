@@ -57,7 +57,8 @@ export class MadeUpGame {
   deal(seat: number): GreMessage {
     const old = this.pile('Hand', seat);
     const isOwn = seat === this.seat;
-    if (isOwn && old.length) this.mulliganedHands.push(old.map((o) => ({ grpId: o.card.arena_id })));
+    if (isOwn && old.length)
+      this.mulliganedHands.push(old.map((o) => ({ grpId: o.card.arena_id })));
     const deck = shuffled(this.decks[seat - 1] ?? [], this.random);
     const library = deck.map((card) => ({ id: this.nextId++, card }));
     const hand = library.splice(0, old.length ? old.length - 1 : HAND_SIZE);

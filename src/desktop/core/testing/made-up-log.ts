@@ -66,7 +66,10 @@ export class MadeUpLog {
     yield this.step('client.connected', { platform: 'stage' });
     yield this.step('client.detailed-logs', { enabled: true });
     yield this.step('user.account', { name, code });
-    yield this.step('user.collection', owned.filter(({ quantity }) => quantity));
+    yield this.step(
+      'user.collection',
+      owned.filter(({ quantity }) => quantity),
+    );
     yield this.step('user.decks', [this.submittedDeck()]);
     yield this.step('user.inventory', { gold: 1250, gems: 300 });
     yield this.step('user.inventory-delta', [{ added: { cards: owned.slice(1, 2) } }]);
@@ -94,7 +97,11 @@ export class MadeUpLog {
         const deck = { deckcardsList: idsOf(main), sideboardcardsList: idsOf(this.main.slice(-3)) };
         yield this.step('protobuf', { payload: { submitdeckresp: { deck } } });
       }
-      const game = new MadeUpGame(seat === 1 ? [main, oppDeck] : [oppDeck, main], seat, this.random);
+      const game = new MadeUpGame(
+        seat === 1 ? [main, oppDeck] : [oppDeck, main],
+        seat,
+        this.random,
+      );
       yield* this.opening(game, seat, main, index === 0);
       for (let turn = 1; turn <= turns; turn++) {
         for (const message of game.turn(turn)) yield this.batch(message, game);

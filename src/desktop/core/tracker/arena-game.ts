@@ -105,7 +105,7 @@ export class ArenaGame {
 
   getResolvedObjectId(id: number): number {
     let visited: Set<number> | undefined;
-    for (let current = id; ; ) {
+    for (let current = id; ;) {
       const next = this.objectIdChanges.get(current)?.newInstanceId;
       if (next === undefined) return current;
       if (this.objects.has(next)) return next;

@@ -9,7 +9,14 @@ export function listOf<T>(value: readonly T[] | null | undefined): T[] {
 }
 
 export function emptyArenaDeck(fields?: Partial<ArenaDeck>): ArenaDeck {
-  return { ...createEmptyDeck(), main: [], sb: [], command: [], featuredCard: undefined, ...fields };
+  return {
+    ...createEmptyDeck(),
+    main: [],
+    sb: [],
+    command: [],
+    featuredCard: undefined,
+    ...fields,
+  };
 }
 
 /** Entries in the order of their ids, for counts by card id. */
@@ -44,7 +51,9 @@ export function populateCardList(
 ): ArenaCardEntry[] {
   const entries = listOf(list);
   const last = new Map(entries.map((entry) => [entry.arena_id, entry]));
-  return entries.flatMap((entry) => populateCard(database, last.get(entry.arena_id) ?? entry) ?? []);
+  return entries.flatMap(
+    (entry) => populateCard(database, last.get(entry.arena_id) ?? entry) ?? [],
+  );
 }
 
 export function populateDeck(database: ArenaCardDatabase, deck?: Partial<ArenaDeck>): ArenaDeck {

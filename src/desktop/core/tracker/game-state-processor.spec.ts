@@ -132,7 +132,8 @@ describe('GameStateProcessor', () => {
     const { tell, texts } = startedGame();
     const change = (from: number, to: number) =>
       annotation('ObjectIdChanged', [from], [detail('orig_id', from), detail('new_id', to)]);
-    const cast = (id: number) => annotation('ZoneTransfer', [id], [detail('category', 'CastSpell')]);
+    const cast = (id: number) =>
+      annotation('ZoneTransfer', [id], [detail('category', 'CastSpell')]);
     tell({ annotations: [change(10, 11), change(11, 10), change(10, 12), cast(10), cast(20)] });
     tell({});
     tell({
@@ -158,7 +159,10 @@ describe('GameStateProcessor', () => {
     const types = [...new Set([...new MadeUpLog(POOL).match()].map(({ event }) => event.type))];
     const fields = ['zones', 'gameObjects', 'annotations', 'players', 'turnInfo', 'gameInfo'];
     const message = fc.dictionary(fc.constantFrom(...fields), fc.jsonValue());
-    const payload = fc.oneof(fc.jsonValue(), message.map((one) => [stateMessage(one)]));
+    const payload = fc.oneof(
+      fc.jsonValue(),
+      message.map((one) => [stateMessage(one)]),
+    );
     const broken = fc.tuple(fc.constantFrom(...types, 'draft.pack-received'), payload);
     await fc.assert(
       fc.property(fc.array(broken), async (events) => {

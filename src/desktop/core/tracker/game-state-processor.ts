@@ -97,7 +97,11 @@ export class GameStateProcessor {
 
   setCurrentEvent(event: ArenaEvent): void {
     const deck = populateDeck(this.arenaDb, event.deck);
-    this.currentEvent = { ...event, deck, cardPool: populateCardList(this.arenaDb, event.cardPool) };
+    this.currentEvent = {
+      ...event,
+      deck,
+      cardPool: populateCardList(this.arenaDb, event.cardPool),
+    };
   }
 
   beginFreshMatch(): void {
@@ -135,7 +139,9 @@ export class GameStateProcessor {
     game.initialLibrary = game.initialLibraryInstanceIds.map(
       (id) => this.arenaDb.findCard(game.getObject(id)?.grpId)?.grpid ?? -1,
     );
-    const thrownBack = listOf(mulliganedHands).map((hand) => listOf(hand).map(({ grpId }) => grpId));
+    const thrownBack = listOf(mulliganedHands).map((hand) =>
+      listOf(hand).map(({ grpId }) => grpId),
+    );
     game.handsDrawn = [...thrownBack, game.initialLibrary.slice(0, HAND_SIZE - thrownBack.length)];
     if (number > 1) {
       game.sideboardChanges = sideboardChangesOf(game.deck.main, match.originalDeck.main);

@@ -74,7 +74,10 @@ export class ArenaOverlayPage extends TransparentPage {
         apply(value);
         window.resize();
       });
-    resizing(controller.onMaxBoundsChanged(), (max) => (window.height = max?.height || window.height));
+    resizing(
+      controller.onMaxBoundsChanged(),
+      (max) => (window.height = max?.height || window.height),
+    );
     resizing(factorOf(controller.onOverlayOpacityChanged()), window.opacity.set);
     resizing(factorOf(controller.onOverlayZoomChanged()), window.zoom.set);
     this.follow(interval(CLOCK_INTERVAL), () => session.refresh());

@@ -47,7 +47,9 @@ describe('OverlayList', () => {
     latency = 0;
     const { tracker } = trackerBed(POOL);
     tracker.currentMatch.oppName = 'B';
-    tracker.currentMatch.setPlayers(['A', 'B'].map((playerName, i) => ({ playerName, systemSeatId: i + 1 })));
+    tracker.currentMatch.setPlayers(
+      ['A', 'B'].map((playerName, i) => ({ playerName, systemSeatId: i + 1 })),
+    );
     const getAllCards = () => of(CATALOGUE).pipe(delay(latency));
     TestBed.configureTestingModule({
       providers: [
@@ -69,7 +71,15 @@ describe('OverlayList', () => {
   });
 
   it('gives the printings of a name one row, and finds a card that Arena names otherwise', async () => {
-    startGame([[1, 4], [2, 6], [20, 2]], [1, 2, 2, 20], 30);
+    startGame(
+      [
+        [1, 4],
+        [2, 6],
+        [20, 2],
+      ],
+      [1, 2, 2, 20],
+      30,
+    );
     list.requestOverlayAction({ seat: 1 });
     await wait(100);
     expect(list.shown().cards).toMatchObject([
@@ -79,7 +89,11 @@ describe('OverlayList', () => {
   });
 
   it("rounds a label's chance once", async () => {
-    startGame(POOL.slice(1, 18).map(({ arena_id }) => [arena_id, 1]), [], 40);
+    startGame(
+      POOL.slice(1, 18).map(({ arena_id }) => [arena_id, 1]),
+      [],
+      40,
+    );
     list.requestOverlayAction({ seat: 1 });
     await wait(100);
     expect(new Set(list.shown().cards.map(({ percent }) => percent))).toEqual(new Set([3]));

@@ -228,7 +228,8 @@ export class OverlayList {
     if (!ids.length && ends.size === this.highlighted().size && this.highlightEnd.pending) return;
     for (const id of ids) ends.set(Number(id), now + HIGHLIGHT_TIME);
     if (ends.size || this.highlighted().size) this.highlighted.set(ends);
-    if (ends.size) this.highlightEnd.start(Math.min(...ends.values()) - now, () => this.highlight());
+    if (ends.size)
+      this.highlightEnd.start(Math.min(...ends.values()) - now, () => this.highlight());
   }
 
   private sideOf(seat = 0): Side {

@@ -17,7 +17,8 @@ export class GreMessageProcessor {
   process(messages: readonly GreMessage[]): void {
     for (const { connectResp, declareAttackersReq, gameStateMessage } of listOf(messages)) {
       if (connectResp) this.handleGameStateMessageConnectResponse(connectResp);
-      if (declareAttackersReq) this.handleDeclardAttackersReq(listOf(declareAttackersReq.attackers));
+      if (declareAttackersReq)
+        this.handleDeclardAttackersReq(listOf(declareAttackersReq.attackers));
       if (gameStateMessage) this.handleGameStateMessage(gameStateMessage);
     }
     this.checkForStartingLibrary();

@@ -90,7 +90,8 @@ function outcomeOf(context: GameContext, category: unknown, move: Move): Outcome
       return { texts, highlights: true, isDone: true };
     }
     case 'Put': {
-      if (object?.grpId) return { texts: [`${who()} put ${card()} in ${destination}`], untimed: true };
+      if (object?.grpId)
+        return { texts: [`${who()} put ${card()} in ${destination}`], untimed: true };
       const text = `${who()} put an object from ${source} into ${destination}`;
       console.error(text);
       return { texts: [text], untimed: true, isDone: true };
@@ -104,5 +105,7 @@ function removal(context: GameContext, affector: Move['affector'], deed: string)
   if (!affector?.grpId) return { isDone: false };
   const { objectSourceGrpId, grpId } = affector;
   const isAbility = objectSourceGrpId && objectSourceGrpId !== grpId;
-  return { texts: [`${isAbility ? context.abilityOf(affector) : context.getCardLink(grpId)} ${deed}`] };
+  return {
+    texts: [`${isAbility ? context.abilityOf(affector) : context.getCardLink(grpId)} ${deed}`],
+  };
 }
