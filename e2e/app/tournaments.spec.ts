@@ -33,7 +33,12 @@ function newTournament(name: string) {
   return startTournament({ ...createTournament(players), name });
 }
 
-test('a new user signs up on the way, and runs a tournament to its end', async ({ page }) => {
+test('a new user signs up on the way, and runs a tournament to its end', async ({
+  page,
+  expectedErrors,
+}) => {
+  // Signing up tries to sign in first.
+  expectedErrors.push(/401.*authenticate/);
   test.slow();
   await page.setViewportSize(SIZES.desktop);
   await page.goto('/tourneys');

@@ -1,8 +1,12 @@
+import { TestBed } from '@angular/core/testing';
+import { provideGestures } from '#platform';
 import type { TournamentPairingSide } from '#tournaments/core';
 import { played } from '#tournaments/core/testing';
 import { pressKey, render } from '#ui/testing';
 import { TournamentPairingsListComponent } from './tournament-pairings-list-component';
 import { TournamentStandingsListComponent } from './tournament-standings-list-component';
+
+beforeEach(() => void TestBed.configureTestingModule({ providers: [provideGestures()] }));
 
 function pairingsOf(results: string, disabled = false) {
   const tourney = played('ABC', results);

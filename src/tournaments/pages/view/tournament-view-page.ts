@@ -1,5 +1,6 @@
 import { AsyncPipe, NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink, type Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonTitle } from '@ionic/angular/ion-title';
@@ -8,7 +9,6 @@ import { trophyOutline } from 'ionicons/icons';
 import { distinctUntilChanged, map } from 'rxjs';
 import { AuthService } from '#core';
 import { NamedOutletService } from '#navigation';
-import { signalOf } from '#platform';
 import {
   MasterDetailComponent,
   MasterDetailPage,
@@ -105,7 +105,7 @@ export class TournamentViewPage extends MasterDetailPage {
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly tournaments = inject(TournamentsService);
-  private readonly query = signalOf(this.route.queryParamMap);
+  private readonly query = toSignal(this.route.queryParamMap);
   /** Ionic keeps a page that was left, which must not make its tournament the active one. */
   private hasLeft = false;
 
@@ -127,7 +127,7 @@ export class TournamentViewPage extends MasterDetailPage {
     return this.open.absence() === 'loading' ? 'Loading...' : 'Tournament';
   });
   protected readonly roundNum = computed(() =>
-    visibleRoundNumber(this.tourney(), this.query().get('round')),
+    visibleRoundNumber(this.tourney(), this.query()?.get('round')),
   );
   protected readonly round = computed(
     () => getRound(this.tourney(), this.roundNum()) ?? getCurrentRound(this.tourney()),
