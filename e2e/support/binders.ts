@@ -44,7 +44,7 @@ export async function binderOnServer(
 /** Signs in, and waits on the overview until the binder of this name has arrived. */
 export async function openCollection(page: Page, account: Account, name = 'Top Shelf') {
   await page.goto('/login');
-  await submitLogin(page.locator('form'), account);
+  await submitLogin(page, account);
   await expect(page).not.toHaveURL(/login/);
   await page.goto('/collection');
   const link = page.getByRole('link', { name });

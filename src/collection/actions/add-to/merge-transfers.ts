@@ -9,7 +9,7 @@ import {
 import type { DeckCard } from '#decks/core/pure';
 import type { CardMergeMode } from '#search/picker';
 import { Objects, Uuids } from '#util';
-import { ownFinishOf } from '../stored-entries';
+import { ownFinishOf } from '../own-finish-of';
 import type { Transfer } from './transfer';
 
 // Only the entries that the target held before can take copies. Two arriving entries of one

@@ -1,7 +1,6 @@
-import { type BinderDraft, changeQuantity } from '#collection/core';
+import { type BinderDraft, changeQuantity, findStoredEntry } from '#collection/core';
 import { ALL_ZONES, type Deck, type DeckCard, type DeckZoneKey, zoneOf } from '#decks/core/pure';
 import type { Nil } from '#util';
-import { findStoredEntry } from '../stored-entries';
 import type { TakeCopies } from './transfer';
 
 export function takeFromBinder(draft: BinderDraft): TakeCopies {

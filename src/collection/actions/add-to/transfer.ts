@@ -7,7 +7,7 @@ import {
   getSupportedFinish,
 } from '#cards/core/pure';
 import { type Nil, Numbers } from '#util';
-import { ownFinishOf } from '../stored-entries';
+import { ownFinishOf } from '../own-finish-of';
 
 /** What the caller handed in, and the full record of its printing. They may be one object. */
 export interface OfferedCard {

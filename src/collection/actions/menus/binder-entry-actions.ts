@@ -5,6 +5,7 @@ import {
   type Binder,
   type BinderSelection,
   CollectionService,
+  findStoredEntry,
   type Listed,
   type QuantityChange,
 } from '#collection/core';
@@ -12,7 +13,7 @@ import { CardPickerService } from '#search/picker';
 import { type ActionMenuEntry, PromptsService } from '#ui';
 import { Strings } from '#util';
 import { CardAddToMenuService } from '../add-to';
-import { findStoredEntry, ownFinishOf } from '../stored-entries';
+import { ownFinishOf } from '../own-finish-of';
 import type {
   BinderCardChangeOptions,
   BinderCardMenuOptions,

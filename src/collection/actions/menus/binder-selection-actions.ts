@@ -13,7 +13,7 @@ import {
 import { type ActionMenuEntry, PromptsService } from '#ui';
 import type { Nil } from '#util';
 import { CardAddToMenuService } from '../add-to';
-import { ownFinishOf } from '../stored-entries';
+import { ownFinishOf } from '../own-finish-of';
 import type { BinderSelectionMenuOptions } from './binder-actions-options';
 import { BinderMenuContext } from './binder-menu-context';
 import {

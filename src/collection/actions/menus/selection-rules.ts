@@ -2,13 +2,13 @@ import { type CardIndex, indexify, listify } from '#cards/core/pure';
 import {
   type Binder,
   type BinderSelection,
+  findStoredEntry,
   getCardCount,
   getEntryCount,
   type Listed,
   type SelectionEntry,
 } from '#collection/core/pure';
 import { getOwn, Numbers, setOwn } from '#util';
-import { findStoredEntry } from '../stored-entries';
 
 /** The selected entries as the binder holds them, each with its selected quantity. */
 export function listSelected(binder: Binder, selection: BinderSelection): Listed[] {

@@ -1,6 +1,6 @@
 import type { CardIndex, CardLike, IndexedEntry } from '#cards/core/pure';
 import { getOwn, type Nil } from '#util';
-import type { Listed } from '../records';
+import type { BinderLike, Listed } from '../records';
 import { sumQuantities } from './binder-contents';
 
 type Place = Pick<CardLike, 'id' | 'oracle_id'>;
@@ -49,6 +49,19 @@ export function indexFindRef<T extends IndexedEntry>(
     exact: !card?.refId,
     predicate: (entry) => hasSameRefId(entry, card),
   });
+}
+
+/**
+ * The entry with the row's `refId` as the binder holds it, in any printing unless `exact`. A page's
+ * row may be older, and a search row has no details but the finish, so every action starts here.
+ */
+export function findStoredEntry(
+  binder: BinderLike | Nil,
+  row: CardLike,
+  { exact = !row.refId } = {},
+): Listed | undefined {
+  const predicate = (entry: Listed) => hasSameRefId(entry, row);
+  return indexFindAll(binder?.cards, row, { exact, predicate })[0];
 }
 
 export function getRefQuantity(index: CardIndex | Nil, card: CardLike | Nil): number {

@@ -1,12 +1,5 @@
-import type { Card, CardLike } from '#cards/core';
-import {
-  type Binder,
-  type BinderEntry,
-  hasSameRefId,
-  indexFindAll,
-  type Listed,
-  toCurrentForm,
-} from '#collection/core';
+import type { Card } from '#cards/core';
+import { type Binder, type BinderEntry, findStoredEntry, toCurrentForm } from '#collection/core';
 import { type CardChange, type FieldChange, toCardChanges } from '#decks/components';
 import type { BinderDiff } from '#decks/core';
 import { Diffs, getOwn, type StringDiff } from '#util';
@@ -30,7 +23,9 @@ export function cardChanges(
   cards: ReadonlyMap<string | undefined, Card>,
 ): CardChange[] {
   return toCardChanges(diff.cards, cards).map(({ entry, card, details }) => {
-    const [now, before] = [binder, head].map((copy) => entryOf(copy, entry, { exact: true }));
+    const [now, before] = [binder, head].map((copy) =>
+      findStoredEntry(copy, entry, { exact: true }),
+    );
     const held = now ?? before;
     return {
       entry,
@@ -41,18 +36,6 @@ export function cardChanges(
       })),
     };
   });
-}
-
-/** The entry with the card's `refId`, in any printing unless `exact`. */
-export function entryOf(
-  binder: Binder,
-  card: CardLike,
-  { exact = !card.refId } = {},
-): Listed<BinderEntry> | undefined {
-  return indexFindAll(binder.cards, card, {
-    exact,
-    predicate: (one) => hasSameRefId(one, card),
-  })[0];
 }
 
 function textOf(entry: BinderEntry | undefined, key: string): string {

@@ -1,8 +1,14 @@
 import { inject, Service } from '@angular/core';
 import type { CardLike, CardRef } from '#cards/core';
-import { type Binder, CollectionService, getRefList, hasSameRefId } from '#collection/core';
+import {
+  type Binder,
+  CollectionService,
+  findStoredEntry,
+  getRefList,
+  hasSameRefId,
+} from '#collection/core';
 import { UndoToastService } from '#ui';
-import { type ChangedField, entryOf } from './binder-changes';
+import type { ChangedField } from './binder-changes';
 import { putEntry } from './put-entry';
 
 /** Takes single changes of a binder back to its saved state, each with an undo of its own. */
@@ -21,7 +27,7 @@ export class BinderReverts {
   /** Both rows of a changed printing revert the one entry that they stand for. */
   undoChangesCard(id: string, card: CardLike & CardRef): void {
     this.revert(id, `Reverted changes to ${card.name}`, (binder, from) => {
-      const place = entryOf(from, card) ?? card;
+      const place = findStoredEntry(from, card) ?? card;
       return putEntry(
         binder,
         place,

@@ -1,8 +1,7 @@
 import type { Card, CardIndex } from '#cards/core';
 import {
   type BinderEntry,
-  hasSameRefId,
-  indexFindAll,
+  findStoredEntry,
   type PopulatedBinderEntry,
   toCurrentForm,
 } from '#collection/core';
@@ -16,10 +15,7 @@ export function withStoredEntry(
   cards: CardIndex<BinderEntry> | undefined,
   cardOf: (id: string) => Card | undefined,
 ): PopulatedBinderEntry {
-  const [stored] = indexFindAll(cards, row, {
-    exact: !row.refId,
-    predicate: (entry) => hasSameRefId(entry, row),
-  });
+  const stored = findStoredEntry({ cards }, row);
   if (!stored) return row.quantity ? { ...row, quantity: 0 } : row;
   const { id, quantity, details } = toCurrentForm(stored);
   if (id === row.id && quantity === row.quantity && details === row.details) return row;
