@@ -4,7 +4,7 @@ import { expect, expectAccessible, SIZES, test } from '../support';
 import { button, field, mainMenu, openAccount } from '../support/account';
 import { choose, FAILED_REQUEST, isCardSearch } from '../support/catalogue';
 import { deckEditor, serverDecks, signUpAndIn, type StoredEntry } from '../support/deck-editor';
-import { actionMenu, searchBar, typeText } from '../support/drivers';
+import { actionMenu, holdUndoToasts, searchBar, typeText } from '../support/drivers';
 
 const MARKUP = '<img src=x onerror=alert(1)>';
 const quantities = (entries: StoredEntry[]) => entries.map(({ quantity }) => quantity);
@@ -30,6 +30,7 @@ test('a commander deck is built with mouse and keys, saved, and reverted', async
   page,
   server,
 }) => {
+  await holdUndoToasts(page);
   const decks = serverDecks(server, await signUpAndIn(page, server));
   const id = await decks.create({ name: MARKUP, format: 'commander' });
   const editor = await openDeck(page, `/decks/new/${id}?edit=true`, 'List');
@@ -184,12 +185,14 @@ test('offline edits last, and a conflict is settled either way', async ({
     });
   };
   await elsewhere(20);
+  // An answer that came before the connection went would be kept.
+  expectedErrors.push(FAILED_REQUEST, /HttpRequestError|Http failure/);
+  await page.route(/decks\/validate/, (route) => route.abort());
   const editor = await openDeck(page, `/decks/burn/${id}?edit=true`, 'List');
   const stored = () =>
     expect.poll(async () => quantities((await decks.get(id)).main), { timeout: 30_000 });
   await expect(editor.quantity('Shock')).toHaveText('1');
 
-  expectedErrors.push(FAILED_REQUEST, /HttpRequestError|Http failure/);
   await page.route('/api/**', (route) => route.abort());
   await editor.step('Shock', 'Increase').click();
   await editor.lock.click();
@@ -225,6 +228,7 @@ test('an edit lands in the deck on screen, whichever pages were left', async ({ 
   await decks.create({ name: 'Beta' }, { main: { Mountain: 20 } });
   await openAccount(page, account);
   const editor = await openDeck(page, `/decks/alpha/${a}?edit=true`, 'List');
+  const historyAtAlpha = await page.evaluate(() => history.length);
 
   await mainMenu(page).getByText('Cards & Prices').click();
   await expect(page.locator('app-cards')).toBeVisible();
@@ -242,7 +246,7 @@ test('an edit lands in the deck on screen, whichever pages were left', async ({ 
   await editor.step('Mountain', 'Increase').click();
   await expect(editor.quantity('Mountain')).toHaveText('21');
 
-  while (!page.url().includes(a)) await page.goBack();
+  await page.evaluate((length) => history.go(length - history.length), historyAtAlpha);
   await expect(editor.root.getByRole('heading', { level: 1 })).toHaveText('Alpha II');
   await editor.step('Mountain', 'Increase').click();
   await editor.lock.click();

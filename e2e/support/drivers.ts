@@ -57,3 +57,14 @@ export function tiles(scope: Scope) {
     selected: scope.locator('a.tile[aria-current]'),
   };
 }
+
+/** Keeps a toast with "Undo" up until it is answered, which a slow machine may take long to do. */
+export async function holdUndoToasts(page: Page): Promise<void> {
+  await page.addInitScript(() =>
+    document.addEventListener('ionToastWillPresent', ({ target }) => {
+      const toast = target as HTMLIonToastElement;
+      const texts = toast.buttons?.map((one) => (typeof one === 'string' ? one : one.text));
+      if (texts?.includes('Undo')) toast.duration = 0;
+    }),
+  );
+}

@@ -34,6 +34,8 @@ export interface InfiniteScrollEvent {
   styles: `
     :host {
       display: block;
+      /* A browser that kept this in view while the list above it grows would load every page. */
+      overflow-anchor: none;
     }
     .content {
       position: relative;

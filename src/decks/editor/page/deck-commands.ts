@@ -23,6 +23,7 @@ import { Numbers } from '#util';
 import { addIcons } from 'ionicons';
 import { addOutline } from 'ionicons/icons';
 import { DecklistViewController } from '../controller/decklist-view-controller';
+import { resolveEntry } from '../controller/resolve-entry';
 import type { ZoneCard } from '../controller/zone-card';
 import { DeckView } from './deck-view';
 
@@ -120,9 +121,12 @@ export class DeckCommands {
     this.withDeck((deck) => this.actions.showShareMenu(deck, this.menuOptions()));
   }
 
-  showCommanderMenu(card: ZoneCard): void {
+  showCommanderMenu(commander: ZoneCard): void {
     if (!this.view.mayEdit()) return;
     this.withDeck((deck) => {
+      // Tags belong on the copy that the details form and the tag groups show.
+      const copy = resolveEntry(deck, 'command', commander, this.view.population());
+      const card = copy.quantity ? copy : commander;
       const onChangedFn = (changed: CardLike) => this.controller.updateActive(deck.id, changed);
       const addCommanderFn = () => this.addCommander();
       return isCurrentCompanion(deck, card)

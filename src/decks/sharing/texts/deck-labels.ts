@@ -17,6 +17,6 @@ export function deckToUrl({ name, id = '' }: DeckLike): string {
 
 /** "quivane-mono-red-<id>.txt". The id of another user's deck is outside input. */
 export function deckToFileName(deck: DeckLike, extension: string): string {
-  const id = deck.id?.replace(/[^a-z\d-]/gi, '') ?? '';
-  return `quivane-${Urls.urlify(getDeckName(deck))}-${id}.${extension}`;
+  const id = deck.id?.replace(/[^a-z\d-]/gi, '');
+  return `quivane-${Urls.urlify(getDeckName(deck))}${id ? `-${id}` : ''}.${extension}`;
 }
