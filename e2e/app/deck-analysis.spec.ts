@@ -52,3 +52,17 @@ test('draws a deck as a dark graphic, and gives the light theme back', async ({ 
   await expect(page).toHaveURL(/\/decks\/izzet-delver\/[\w-]+\(detail:decks\/decklist-clone\//);
   await expect(page.locator('html')).toHaveClass(/theme-default/);
 });
+
+test('the whole graphic fits beside the menu of a tablet, and on one sheet', async ({ page }) => {
+  await page.setViewportSize(SIZES.tablet);
+  await page.goto(`/decks/goblins/${SAMPLE_DECK_IDS.goblins}/visual`);
+  const graphic = page.locator('#quivane-vv');
+  const overhang = () =>
+    graphic.evaluate((element) => {
+      const { right, bottom } = element.getBoundingClientRect();
+      return { x: right > innerWidth, y: bottom > innerHeight };
+    });
+  await expect.poll(overhang).toMatchObject({ x: false });
+  await page.emulateMedia({ media: 'print' });
+  await expect.poll(overhang).toEqual({ x: false, y: false });
+});

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { SAMPLE_DECK_IDS } from '../../backend/decks/sample-deck-ids';
 import { expect, expectAccessible, SIZES, test } from '../support';
-import { button, field, settle } from '../support/account';
+import { button, field, settle, storedText } from '../support/account';
 import { choose, FAILED_REQUEST, findCards } from '../support/catalogue';
 import { deckOwner, sampleDeck } from '../support/deck-owner';
 import { actionMenu, searchBar, typeText } from '../support/drivers';
@@ -72,6 +72,24 @@ test('decks are found, sorted, tagged and archived', async ({ page, context, ser
   await expect(names(page)).toHaveText(['Angels']);
   const savedTags = async () => (await owner.decks()).flatMap(({ tags }) => tags).sort();
   await expect.poll(savedTags, SLOW).toEqual(['archived', 'wings']);
+});
+
+test('a deck without format or tags is not hidden without a word', async ({
+  page,
+  context,
+  server,
+}) => {
+  const owner = await deckOwner(server);
+  await owner.putDeck({ name: 'Angels' });
+  await owner.rememberIn(context);
+  await page.goto('/decks');
+  await expect(names(page)).toHaveText(['Angels'], SLOW);
+  await expect.poll(() => storedText(page), SLOW).toContain('not tagged');
+  await owner.putDeck({ name: 'Bare', format: undefined });
+  await page.reload();
+  await expect(page.locator('.totals')).toContainText('Decks: 2', SLOW);
+  await button(page, 'Reset Filters').click();
+  await expect(names(page)).toHaveText(['Angels', 'Bare']);
 });
 
 test('the order of the groups alone is saved, and needs are counted once', async ({
@@ -170,6 +188,9 @@ test("another user's deck can be read but not changed, and an unknown one says s
   await openSide(page, `decklist-tools/${goblins}`);
   await expect(page.getByText('Notes & strategy')).toBeVisible();
   await expect(page.getByText('Import cards')).toBeHidden();
+  await openSide(page, `edit-details/${goblins}`);
+  await expect(names(page).first()).toBeVisible();
+  await expect(page).toHaveURL('/decks');
   await openSide(page, `decklist-tools/${crypto.randomUUID()}`);
   await expect(page.getByText('This deck could not be loaded.')).toBeVisible();
 });

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../support';
+import { isCardSearch } from '../support/catalogue';
 
 /** The names of the decks and binders in the device's database. */
 function namesOnDevice(page: Page): Promise<string[]> {
@@ -43,7 +44,10 @@ test("an account's decks and binders come with the sign-in, and go with the sign
   await onDevice().toEqual([]);
 });
 
-test('a visitor is spared the code that syncs decks', async ({ page }) => {
+test("a visitor's start is spared the code that syncs decks", async ({ page }) => {
+  // The deck and binder pages bring that code along, and are preloaded once the first page has its
+  // data. It never gets any here, so all that loads is what the start itself asks for.
+  await page.route(isCardSearch, () => undefined);
   const scripts: Promise<string>[] = [];
   page.on('response', (reply) => {
     if (reply.url().endsWith('.js')) scripts.push(reply.text().catch(() => ''));

@@ -9,8 +9,8 @@ import type { FollowedDeck } from './followed-deck';
   imports: [IonButton, LoadingSpinnerComponent, NotificationBlockComponent, RequestFailedComponent],
   template: `
     @if (source().hasFailed()) {
-      <qv-request-failed (retry)="source().retry()" />
-      <p>This deck could not be loaded. It may have been deleted, or made private.</p>
+      <qv-request-failed heading="This deck could not be loaded." (retry)="source().retry()" />
+      <p>It may also have been deleted, or made private.</p>
     } @else if (!source().deck()) {
       <qv-loading-spinner />
     } @else if (source().unloaded(); as count) {

@@ -52,7 +52,7 @@ describe('HintsService', () => {
     expect(logged).toHaveBeenCalledWith('Could not show hint', 'filters', expect.any(SyntaxError));
   });
 
-  it('removes a hint when a modal opens, and withholds it uncounted while that is open', async () => {
+  it('removes a hint when its page is left or a modal opens, and withholds it under that', async () => {
     const [host, modal] = [document.createElement('b'), document.createElement('ion-modal')];
     onTestFinished(() => [host, modal].forEach((element) => element.remove()));
     const tooltip = {
@@ -68,6 +68,9 @@ describe('HintsService', () => {
     };
     document.body.append(host);
     expect(await showTooltip()).toBe(true);
+    document.body.dispatchEvent(new Event('ionViewWillLeave'));
+    expect(tooltip.removeTooltip).toHaveBeenCalledOnce();
+    tooltip.removeTooltip.mockClear();
     document.body.append(modal);
     modal.dispatchEvent(new Event('ionModalWillPresent', { bubbles: true }));
     expect(tooltip.removeTooltip).toHaveBeenCalledOnce();

@@ -54,17 +54,18 @@ export class HintsService {
 
   /**
    * Shows a tooltip as a hint. It is withheld, or removed, while a modal, sheet or menu covers its
-   * element. That is no dismissal, and a withheld hint is not counted.
+   * element or its page is left. That is no dismissal, and a withheld hint is not counted.
    */
   showTooltip(id: string, tooltip: TooltipDirective, delay = 0): Promise<boolean> {
     const { host } = tooltip;
     const display = () => {
       if (!tooltip.trigger()) return;
-      merge(...OPENINGS.map((name) => fromEvent(document, name)))
-        .pipe(
-          filter(({ target }) => !(target as Node).contains(host)),
-          takeUntil(tooltip.tooltipVisibilityChanged.pipe(filter((visible) => !visible))),
-        )
+      const holdsHost = ({ target }: Event) => (target as Node).contains(host);
+      const openings$ = merge(...OPENINGS.map((name) => fromEvent(document, name)));
+      // Ionic keeps a page that was left, and its events for that don't bubble.
+      const leavings$ = fromEvent(document, 'ionViewWillLeave', { capture: true });
+      merge(openings$.pipe(filter((event) => !holdsHost(event))), leavings$.pipe(filter(holdsHost)))
+        .pipe(takeUntil(tooltip.tooltipVisibilityChanged.pipe(filter((visible) => !visible))))
         .subscribe(() => tooltip.removeTooltip());
     };
     return this.show(id, display, delay, () => !isOnTopPage(host));

@@ -28,6 +28,7 @@ import {
 import { hasRoute } from '#navigation';
 import { LogoComponent } from '#shell/menu';
 import { cssUrl } from '#ui';
+import { graphicHeight } from './graphic-height';
 import { graphicPiles } from './graphic-piles';
 import { graphicStats } from './graphic-stats';
 
@@ -66,6 +67,7 @@ export class DeckVisualViewComponent {
     if (!deck) return undefined;
     const art = CardImageUrls.getImageURL(deck.featuredCard, 0, 'art_crop');
     const [main, sb, command] = [deck.main, deck.sb, deck.command].map((zone) => countZone(zone));
+    const piles = graphicPiles(deck);
     return {
       id: deck.id,
       name: getDeckName(deck),
@@ -76,7 +78,8 @@ export class DeckVisualViewComponent {
       art: art && cssUrl(art),
       isCommander: isCommanderDeck(deck),
       stats: graphicStats(deck.main),
-      piles: graphicPiles(deck),
+      piles,
+      height: graphicHeight(piles, isCommanderDeck(deck)),
       deckURL: this.urlWith(deck, null),
       saveButtonURL: this.urlWith(deck, ['decks', 'decklist-clone', deck.id]),
       cardURL: (card: Card) => this.router.serializeUrl(this.urlWith(deck, cardRoute(card))),

@@ -1,9 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import type { StatsOptions } from '#cards/core';
+import { Arrays, Timer } from '#util';
 import { DeckPopulater } from '../population';
 import type { Deck } from '../records';
 import { DecksService } from '../service';
 import { PrecacheQueue, updatedTimeOf } from '../stored-lists';
+
+/** A quick scroll queues hundreds of decks, which in one go would stall the list. */
+const DECKS_PER_TASK = 20;
 
 /** Works out the summaries of the decks that lists show, together and once for each saved version. */
 @Service()
@@ -21,7 +26,15 @@ export class DeckStatsQueue {
     const point = await firstValueFrom(this.decks.getPriceStatsPoint$());
     const options = { detail: { point }, summary: range !== 'exact', useVariation: true };
 
-    for (const deck of await firstValueFrom(this.populater.populateDecks(waiting))) {
+    // The decks that were queued last are those on screen.
+    for (const [index, slice] of Arrays.chunk(waiting, DECKS_PER_TASK).reverse().entries()) {
+      if (index) await Timer.fn(() => undefined);
+      await this.measure(slice, options);
+    }
+  }
+
+  private async measure(decks: Deck[], options: StatsOptions): Promise<void> {
+    for (const deck of await firstValueFrom(this.populater.populateDecks(decks))) {
       try {
         this.decks.updateDeckUI(deck.id, await this.decks.getDeckStats(deck, options));
       } catch (error) {

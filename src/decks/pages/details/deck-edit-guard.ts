@@ -1,18 +1,31 @@
 import { inject, Service } from '@angular/core';
-import type { ActivatedRouteSnapshot } from '@angular/router';
+import {
+  type ActivatedRouteSnapshot,
+  type GuardResult,
+  Router,
+  type RouterStateSnapshot,
+} from '@angular/router';
 import { from, map, type Observable, of, switchMap, take } from 'rxjs';
 import { AuthService, StorageService } from '#core';
 import { DecksService } from '#decks/core';
+import { withoutOutlets } from '#navigation';
 
 /** Lets only those who may edit the route's deck pass. An unknown deck fails the navigation. */
 @Service()
 export class DeckEditGuard {
   private readonly auth = inject(AuthService);
   private readonly decks = inject(DecksService);
+  private readonly router = inject(Router);
   private readonly storage = inject(StorageService);
 
-  canActivate(route: ActivatedRouteSnapshot): Observable<boolean> {
-    return this.isAccessGranted(route);
+  /** Refusing the first URL, such as one that the owner passed on, would leave a blank screen. */
+  canActivate(
+    route: ActivatedRouteSnapshot,
+    { url }: RouterStateSnapshot,
+  ): Observable<GuardResult> {
+    const { router } = this;
+    const refusal = () => !router.navigated && withoutOutlets(router.parseUrl(url), 'detail');
+    return this.isAccessGranted(route).pipe(map((isGranted) => isGranted || refusal()));
   }
 
   canLoad(): Observable<boolean> {

@@ -106,6 +106,13 @@ export class DeckList {
     );
   });
 
+  /** "Not tagged" starts off, and hides a deck without format or tags although no filter is set. */
+  readonly hidesUntagged = computed(() => {
+    const [decks = []] = this.shown() ?? [];
+    const listed = new Set(this.decks());
+    return decks.some((deck) => !listed.has(deck) && !this.tags.getAllTags(deck).length);
+  });
+
   /** What the decks that count as inventory are worth. Nothing while any of them has no price. */
   readonly totalValue = computed(() => {
     const listed = new Set(this.decks()?.map(({ id }) => id));
