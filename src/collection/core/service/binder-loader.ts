@@ -13,7 +13,7 @@ import {
 import { AuthService } from '#core';
 import { DAY_SECONDS } from '#decks/core';
 import type { Nil } from '#util';
-import { ArenaBinderSource } from '../arena';
+import { ARENA_BINDER_ID, ArenaBinderSource } from '../arena';
 import { withCardIndex } from '../editing';
 import { CollectionCache } from '../population';
 import { type Binder, type BinderPriceTrends, SAMPLE_BINDER_IDS } from '../records';
@@ -63,7 +63,9 @@ export class BinderLoader {
   readonly loadBinderById = (id: string | Nil): Observable<Binder | null> =>
     this.auth.isAuthenticated$.pipe(
       switchMap(() =>
-        id ? this.loadBinder(id).pipe(map(completed)) : this.arena.getArenaBinder$(),
+        id && id !== ARENA_BINDER_ID
+          ? this.loadBinder(id).pipe(map(completed))
+          : this.arena.getArenaBinder$(),
       ),
     );
 
@@ -79,6 +81,7 @@ export class BinderLoader {
   };
 
   readonly loadBinderPriceTrends$ = (id: string): Observable<BinderPriceTrends | null> => {
+    if (id === ARENA_BINDER_ID) return of(null);
     const trends$ = this.client.getPriceTrends(id).pipe(
       map((reply) => reply?.doc),
       filter(Boolean),

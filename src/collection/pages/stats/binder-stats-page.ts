@@ -1,11 +1,11 @@
-import { Component, computed, inject, linkedSignal, resource, type Signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown, swapVertical } from 'ionicons/icons';
-import { debounce, filter, map, of, switchMap, timer } from 'rxjs';
+import { delay, filter, map, of, switchMap } from 'rxjs';
 import {
   DistributionListComponent,
   EndOfFilterComponent,
@@ -21,12 +21,7 @@ import {
   PriceContext,
   type SetStats,
 } from '#cards/core';
-import {
-  ActiveBinderService,
-  CollectionService,
-  getBinderName,
-  type PopulatedBinderEntry,
-} from '#collection/core';
+import { ActiveBinderService, CollectionService, getBinderName } from '#collection/core';
 import { AuthService, DynamicStore } from '#core';
 import { SegmentBarComponent } from '#decks/components';
 import { hasRoute, NamedOutletService } from '#navigation';
@@ -109,9 +104,9 @@ export class BinderStatsPage {
   private readonly signup = inject(SignupWizardService);
   private readonly valuation = inject(CardValuationService);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
-  private readonly cards: Signal<PopulatedBinderEntry[] | undefined> = toSignal(
+  private readonly cards = toSignal(
     inject(ActiveBinderService).populatedCards$.pipe(
-      debounce(() => timer(this.cards() ? EDIT_PAUSE_MS : 0)),
+      switchMap((cards, edits) => (edits ? of(cards).pipe(delay(EDIT_PAUSE_MS)) : of(cards))),
     ),
   );
 

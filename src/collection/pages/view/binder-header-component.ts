@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { book, chevronDown, share, shareSocial } from 'ionicons/icons';
-import { combineLatest, debounceTime, map, switchMap } from 'rxjs';
+import { combineLatest, debounceTime, map, startWith, switchMap } from 'rxjs';
 import { DeckSummaryComponent } from '#cards/components';
 import { CardValuationService, PriceService } from '#cards/core';
 import { ActiveBinderService } from '#collection/core';
@@ -61,7 +61,8 @@ export class BinderHeaderComponent {
     combineLatest([
       toObservable(this.found),
       this.active.populatedCards$,
-      this.active.selection$,
+      // The Arena binder isn't stored, and so never has a selection.
+      this.active.selection$.pipe(startWith({})),
       this.tally$,
     ]).pipe(
       debounceTime(STATS_PAUSE_MS),

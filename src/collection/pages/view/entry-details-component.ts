@@ -24,6 +24,10 @@ import type { BinderView } from './binder-view';
     }
   `,
   styles: `
+    qv-entry-fields {
+      display: block;
+      padding: 0 var(--q-4) var(--q-4);
+    }
     qv-notification-block {
       margin: var(--q-4);
       animation: appear 0s 400ms backwards;
