@@ -119,7 +119,7 @@ describe('the server', () => {
     expect(await admitted('http://localhost.example.org')).toBeNull();
   });
 
-  it('redirects to remote pictures only on the hosts of the catalogue', async () => {
+  it('redirects to remote images only on the hosts of the catalogue', async () => {
     const resize = (url: string) =>
       backend.request(`GET /api/images/resize/?url=${encodeURIComponent(url)}&q=95&we`);
     expect((await resize(picture)).headers.get('location')).toBe(picture);
@@ -145,7 +145,7 @@ describe('the server', () => {
     ).toHaveProperty('docs', []);
   });
 
-  it('turns an address into a posted form, with everything escaped', async () => {
+  it('turns a URL into a posted form, with everything escaped', async () => {
     let f = JSON.stringify({ list: '1 "Bear"><script>' });
     const submit = (a: string, k = formBridgeCheck(a, f, '123456')) =>
       backend.request<string>(

@@ -96,7 +96,7 @@ describe('the sample catalogue', () => {
     expect(mover).toMatchObject({ current: now, difference: expect.closeTo(now - before) });
   });
 
-  it('draws pictures through the proxy, and set symbols', async () => {
+  it('draws images through the proxy, and set symbols', async () => {
     const { large = '', art_crop = '' } = bolt.card_faces?.[0]?.image_uris ?? {};
     const paths = [large, art_crop].map(
       (url) => `/api/images/resize/?url=${encodeURIComponent(url)}&w=146&fit=cover`,

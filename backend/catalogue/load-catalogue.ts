@@ -43,8 +43,8 @@ class CatalogueWriter {
     this.index.add(row, card);
     this.sets.add(card, set);
     this.summaries.add(row, card);
-    for (const address of card.card_faces.flatMap((face) => Object.values(face.image_uris ?? {}))) {
-      const origin = /^https?:\/\/[^/?#]+/.exec(address)?.[0];
+    for (const url of card.card_faces.flatMap((face) => Object.values(face.image_uris ?? {}))) {
+      const origin = /^https?:\/\/[^/?#]+/.exec(url)?.[0];
       if (origin) this.pictureOrigins.add(origin);
     }
     return true;

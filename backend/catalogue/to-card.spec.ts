@@ -55,7 +55,7 @@ describe('toCard', () => {
     ).toMatchObject({ name: 'A', oracle_id: 'card', cmc: 2 });
   });
 
-  it('gives a picture to each side, not to each face', () => {
+  it('gives an image to each side, not to each face', () => {
     const pictured = (layout: string) =>
       withPictures(convert({ layout, card_faces }), 'drawn').card_faces.map(
         (face) => !!face.image_uris,

@@ -5,7 +5,7 @@ import { drawCard, type DrawnCard } from './draw-card';
 const front = { face: 0, artCrop: false };
 
 describe('drawCard', () => {
-  it('draws every sample card as a sound picture of its own, the same each time', () => {
+  it('draws every sample card as a sound image of its own, the same each time', () => {
     const cards = sampleCards().map((card) => ({ ...card, card_faces: card.card_faces ?? [card] }));
     const arts = cards.map((card) => drawCard(card, { ...front, artCrop: true }));
     expect(new Set(arts).size).toBe(cards.length);
@@ -28,7 +28,7 @@ describe('drawCard', () => {
       colors: ['constructor'],
       card_faces: [{ oracle_text: '稲妻 word '.repeat(900) }],
     },
-  ])('makes a harmless picture of the record "$id"', (card) => {
+  ])('makes a harmless image of the record "$id"', (card) => {
     const svg = drawCard(card, front);
     expect(XMLValidator.validate(svg)).toBe(true);
     expect(svg).not.toMatch(/script|NaN|undefined/);

@@ -24,12 +24,12 @@ export function pictureRoutes(server: FastifyInstance, { catalogue, settings }: 
   );
 
   /** Answers with the first of the images that exists. */
-  function sendPicture(reply: FastifyReply, addresses: string[]): FastifyReply {
-    for (const address of addresses) {
-      const drawn = readDrawnUrl(address);
+  function sendPicture(reply: FastifyReply, urls: string[]): FastifyReply {
+    for (const url of urls) {
+      const drawn = readDrawnUrl(url);
       const card = drawn && catalogue.byId(drawn.id);
       if (drawn && card?.card_faces[drawn.face]) return sendSvg(reply, drawCard(card, drawn));
-      const remote = URL.parse(address);
+      const remote = URL.parse(url);
       if (remote && remoteOrigins.has(remote.origin)) {
         return reply.header('cache-control', CacheControl.forGood).redirect(remote.href);
       }

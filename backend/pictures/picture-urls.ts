@@ -8,7 +8,7 @@ import type { Settings } from '../settings';
 export const DRAWN_PICTURES = '/api/images/cards';
 
 const SIZES = ['small', 'normal', 'large', 'png', 'art_crop', 'border_crop'];
-const DRAWN_ADDRESS = new RegExp(`${DRAWN_PICTURES}/([^/]+)/(\\d)/(${SIZES.join('|')})\\.svg$`);
+const DRAWN_URL = new RegExp(`${DRAWN_PICTURES}/([^/]+)/(\\d)/(${SIZES.join('|')})\\.svg$`);
 
 /** The layouts with an image for each face. In all others only the first face has one. */
 const TWO_SIDED = new Set([
@@ -27,12 +27,12 @@ export interface DrawnPicture {
 }
 
 /** Parses the URL of a drawn image. Returns nothing for any other URL. */
-export function readDrawnUrl(address: string): DrawnPicture | undefined {
-  const [, id, face, size] = DRAWN_ADDRESS.exec(address) ?? [];
+export function readDrawnUrl(url: string): DrawnPicture | undefined {
+  const [, id, face, size] = DRAWN_URL.exec(url) ?? [];
   return id ? { id, face: Number(face), artCrop: size === 'art_crop' } : undefined;
 }
 
-function drawnAddresses(id: string, face: number): CardFace['image_uris'] {
+function drawnUrls(id: string, face: number): CardFace['image_uris'] {
   return Object.fromEntries(
     SIZES.map((size) => [size, `${DRAWN_PICTURES}/${id}/${face}/${size}.svg`]),
   );
@@ -43,7 +43,7 @@ export function withPictures(card: FullCard, pictures: Settings['pictures']): Fu
   const card_faces = card.card_faces.map((face, index) => {
     const isSide = index === 0 || face.image_uris || TWO_SIDED.has(card.layout);
     if (!isSide || (face.image_uris && pictures === 'remote')) return face;
-    return { ...face, image_uris: drawnAddresses(card.id, index) };
+    return { ...face, image_uris: drawnUrls(card.id, index) };
   });
   return { ...card, card_faces };
 }

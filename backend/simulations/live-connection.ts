@@ -1,3 +1,4 @@
+import { TaskQueue } from '#util';
 import type { User } from '../accounts/users';
 import type { Backend } from '../backend';
 import type { JsonSchema } from '../http/schema';
@@ -24,7 +25,7 @@ const DONE = { payload: null };
 /** Answers the RES requests of one socket. */
 export class LiveConnection {
   private token?: string;
-  private queue = Promise.resolve();
+  private readonly queue = new TaskQueue();
 
   constructor(
     private readonly backend: Pick<Backend, 'sessions' | 'users'>,
@@ -34,7 +35,7 @@ export class LiveConnection {
 
   /** Requests are answered in order, although checking a token takes a moment. */
   receive(text: string): void {
-    this.queue = this.queue.then(() => this.answer(text)).catch(console.error);
+    this.queue.run(() => this.answer(text)).catch(console.error);
   }
 
   private async answer(text: string): Promise<void> {

@@ -96,9 +96,9 @@ test('the keys step through the results and open the selected card', async ({ pa
   for (let step = 0; step < 31; step++) await page.keyboard.press('ArrowDown');
   await page.keyboard.press('ArrowUp');
   await expect(selected(page)).toBeInViewport({ ratio: 0.9 });
-  const address = await selected(page).getAttribute('href');
+  const url = await selected(page).getAttribute('href');
   await page.keyboard.press('Enter');
-  await expect(page).toHaveURL(address ?? '');
+  await expect(page).toHaveURL(url ?? '');
 
   await page.reload();
   await expect(page.locator('.detail.docked')).toBeVisible();
@@ -106,7 +106,7 @@ test('the keys step through the results and open the selected card', async ({ pa
     await page
       .locator('.master > ion-content')
       .evaluate((content: HTMLIonContentElement) => content.scrollByPoint(0, 300, 0));
-    await expect(selected(page)).toHaveAttribute('href', address ?? '', { timeout: 300 });
+    await expect(selected(page)).toHaveAttribute('href', url ?? '', { timeout: 300 });
   }).toPass();
 });
 

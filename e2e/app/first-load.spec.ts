@@ -18,11 +18,11 @@ test('the cards page shows without the heavy libraries and the other areas', asy
 }) => {
   const sourcesByFile = readSourcesByFile(appDir);
   const sourcesOf = (url: URL) => sourcesByFile.get(url.pathname.slice(1)) ?? [];
-  const unwantedIn = (address: URL) =>
-    sourcesOf(address).filter((source) => NOT_AT_FIRST.some((rule) => rule.test(source)));
+  const unwantedIn = (url: URL) =>
+    sourcesOf(url).filter((source) => NOT_AT_FIRST.some((rule) => rule.test(source)));
   // Such files never arrive, so it does not matter how soon they are asked for.
   await page.route(
-    (address) => unwantedIn(address).length > 0,
+    (url) => unwantedIn(url).length > 0,
     () => undefined,
   );
 

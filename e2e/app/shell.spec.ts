@@ -5,8 +5,8 @@ test('a card outlasts the start-up work and a turn of the screen, and back leads
   page,
 }) => {
   await page.setViewportSize(SIZES.phone);
-  const addresses: string[] = [];
-  page.on('framenavigated', (frame) => addresses.push(frame.url()));
+  const urls: string[] = [];
+  page.on('framenavigated', (frame) => urls.push(frame.url()));
   // The question for announcements is the last thing that a start does.
   const started = page.waitForRequest(/content\/announcements/, { timeout: 60_000 });
   // The initializer stands for two seconds only, which a busy machine could poll past.
@@ -30,5 +30,5 @@ test('a card outlasts the start-up work and a turn of the screen, and back leads
   await page.goBack();
   await expect(page).toHaveURL('/cards?q=goblin');
   await expect(page.locator('ion-modal, qv-template-detail')).toHaveCount(0);
-  expect(addresses.filter((address) => address.includes('loader'))).toEqual([]);
+  expect(urls.filter((url) => url.includes('loader'))).toEqual([]);
 });

@@ -47,9 +47,7 @@ for (const size of ['tiny', 'small', 'medium', 'large']) {
   });
 }
 
-test('tiles show their pictures, with prices below them, and open by keyboard', async ({
-  page,
-}) => {
+test('tiles show their images, with prices below them, and open by keyboard', async ({ page }) => {
   await page.goto('/shell/grid');
   const tile = page.locator('qv-card-block').nth(1);
   await expect(tile.locator('img')).toHaveCSS('opacity', '1');
@@ -64,7 +62,7 @@ test('tiles show their pictures, with prices below them, and open by keyboard', 
   await expectAccessible(page);
 });
 
-test('two prices and a ribbon stay below the smallest picture', async ({ page }) => {
+test('two prices and a ribbon stay below the smallest image', async ({ page }) => {
   await page.setViewportSize(SIZES.phone);
   await page.goto('/shell/grid');
   await page.getByRole('button', { name: 'tiny' }).click();

@@ -66,8 +66,8 @@ for (const [where, userAgent] of [
 
     test(`a sell order reaches the vendor from ${where}`, async ({ page, context }) => {
       const { posted } = await catchForm(context);
-      const addresses: string[] = [];
-      context.on('request', (request) => addresses.push(request.url()));
+      const urls: string[] = [];
+      context.on('request', (request) => urls.push(request.url()));
       await page.goto('/card-menus');
       await button(page, 'Sell').click();
       await button(page, 'Sell on Card Kingdom').click();
@@ -75,7 +75,7 @@ for (const [where, userAgent] of [
         path: '/sellcart/load_json',
         fields: { json: '{"contents":[{"id":7,"qty":2}]}', po_origin: '1', source: '' },
       });
-      expect(addresses.some((address) => address.includes('/api/forms/submit'))).toBe(!!userAgent);
+      expect(urls.some((url) => url.includes('/api/forms/submit'))).toBe(!!userAgent);
       await expect(page.getByRole('cell', { name: '<img src=x onerror=alert(1)>' })).toBeVisible();
     });
   });
@@ -110,7 +110,7 @@ test("a set's checklist is written from the catalogue's cards and prices", async
   expect(text).toMatch(/^Delver of Secrets .* \(\d+\) \[\$\d+\.\d\d\]/m);
 });
 
-test('a picture that is no PNG still reaches the clipboard', async ({ page, context }) => {
+test('an image that is no PNG still reaches the clipboard', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await page.goto('/card-menus');
   await button(page, 'Card menu').click();

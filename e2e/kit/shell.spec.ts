@@ -9,14 +9,14 @@ const current = (page: Page) =>
   page.locator('ion-router-outlet > :has(> qv-master-detail.enabled)');
 const resize = (page: Page, width: number) => page.setViewportSize({ width, height: 800 });
 
-async function open(page: Page, width: number, address: string): Promise<void> {
+async function open(page: Page, width: number, href: string): Promise<void> {
   await resize(page, width);
-  await page.goto(`/shell${address}`);
+  await page.goto(`/shell${href}`);
   await expect(current(page)).toBeAttached();
 }
 
-async function expectUrl(page: Page, address: string): Promise<void> {
-  await expect.poll(() => page.url().split('/shell')[1]).toBe(address);
+async function expectUrl(page: Page, href: string): Promise<void> {
+  await expect.poll(() => page.url().split('/shell')[1]).toBe(href);
 }
 
 /** Follows a link or presses a button of the page on screen. */
@@ -170,9 +170,7 @@ for (const [width, place] of [
   [390, inSheet],
   [1000, inPanel],
 ] as const) {
-  test(`the browser's back, forward and reload follow the address at ${width} px`, async ({
-    page,
-  }) => {
+  test(`the browser's back, forward and reload follow the URL at ${width} px`, async ({ page }) => {
     await open(page, width, '/cards');
     await follow(page, 'Card 1');
     await place(page).getByText('Next', { exact: true }).click();
@@ -308,7 +306,7 @@ test('a failed navigation leads home, and its query takes no effect', async ({
   await expect(current(page)).toContainText('Cards & Prices');
 });
 
-test('start options: theme, embedding, and only in-app addresses', async ({ page }) => {
+test('start options: theme, embedding, and only in-app URLs', async ({ page }) => {
   await open(page, 1000, '/?theme=default&deeplinkURL=%2Fdecks%2F1');
   await expectUrl(page, '/decks/1');
   await expect(page.locator('html')).toHaveClass(/theme-default/);
@@ -357,7 +355,7 @@ test('a natively scrolling page has its detail, its footer and its way back up',
   await expect(page.getByText('Card 0', { exact: true })).toBeInViewport();
 });
 
-test('the header fades its picture in, and falls back to the watermark', async ({
+test('the header fades its image in, and falls back to the watermark', async ({
   page,
   expectedErrors,
 }) => {

@@ -45,11 +45,11 @@ describe('the start screen', () => {
     ['/?theme=night', async () => 'decks', '/?theme=night'],
     ['/', async () => 'home', '/'],
     ['/', () => Promise.reject(new Error('unreadable')), '/'],
-  ])('opening %s (case %#)', async (address, getDefaultLandingPageUrl, expected) => {
+  ])('opening %s (case %#)', async (url, getDefaultLandingPageUrl, expected) => {
     vi.spyOn(console, 'warn').mockImplementation(() => undefined);
     const source = { provide: LANDING_PAGE_SOURCE, useValue: { getDefaultLandingPageUrl } };
     const { router, arrival, location } = setUp([], [source]);
-    location.setInitialPath(address);
+    location.setInitialPath(url);
     const arrived = arrival();
     router.initialNavigation();
     await arrived;
@@ -73,9 +73,9 @@ describe('the router', () => {
   it.each([
     ['/decks/50%?q=100%&s=a%20b', '/decks/50%25?q=100%25&s=a%20b'],
     ['/decks?q=%E0%A4%A#9%', '/decks?q=%25E0%25A4%25A#9%25'],
-  ])('finds the page of %s, which cannot be decoded', async (address, expected) => {
+  ])('finds the page of %s, which cannot be decoded', async (url, expected) => {
     const { router } = setUp();
-    await router.navigateByUrl(address);
+    await router.navigateByUrl(url);
     expect(router.url).toBe(expected);
   });
 
@@ -135,13 +135,13 @@ describe('preloading', () => {
 });
 
 describe('the loader outlet', () => {
-  async function startAt(address: string, routes: Routes = []) {
+  async function startAt(url: string, routes: Routes = []) {
     const app = setUp([
       ...routes,
       inOutlet('modal', { path: 'login', component: Page }),
       inOutlet('loader', { path: 'loader', children: [{ path: 'init', component: Page }] }),
     ]);
-    await app.router.navigateByUrl(address);
+    await app.router.navigateByUrl(url);
     vi.useFakeTimers();
     void TestBed.inject(LoaderOutlet).run();
     const outlets = () => app.router.routerState.root.children.map(({ outlet }) => outlet);
@@ -164,7 +164,7 @@ describe('the loader outlet', () => {
     expect(router.url).toBe('/slow?q=elf#top');
   });
 
-  it('shows in no address and no history entry, whatever the user does meanwhile', async () => {
+  it('shows in no URL and no history entry, whatever the user does meanwhile', async () => {
     const { router, location, outlets } = await startAt('/decks');
     await vi.advanceTimersByTimeAsync(3500);
     await router.navigate(['decks', 1]);

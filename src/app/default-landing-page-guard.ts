@@ -9,7 +9,7 @@ export const LANDING_PAGE_SOURCE = new InjectionToken<{
 }>('LANDING_PAGE_SOURCE');
 
 /** The bare URL, and that with which the installed web app starts. */
-const START_ADDRESS = /^\/?(?:\?|(\?pwa=true))?$/;
+const START_URL = /^\/?(?:\?|(\?pwa=true))?$/;
 
 /** Sends the first navigation of a run to the user's start screen, unless it has an aim of its own. */
 @Service()
@@ -23,7 +23,7 @@ export class DefaultLandingPageGuard {
   async canActivate(): Promise<boolean> {
     if (this.hasRun) return true;
     this.hasRun = true;
-    const start = START_ADDRESS.exec(this.location.path());
+    const start = START_URL.exec(this.location.path());
     const page = start && (await this.chosenPage());
     if (!page || page === 'home') return true;
     void this.router.navigateByUrl(`/${page}${start[1] ?? ''}`, { replaceUrl: true });

@@ -9,10 +9,10 @@ import { StartupInitializer } from './startup-initializer';
 import { SupportChatService } from './support-chat-service';
 
 describe('StartupInitializer', () => {
-  const address = location.href;
+  const href = location.href;
 
   afterEach(() => {
-    history.replaceState(null, '', address);
+    history.replaceState(null, '', href);
     vi.useRealTimers();
   });
 

@@ -36,7 +36,7 @@ export function queryText(query: RequestQuery): string {
 
 /** Builds the URL of a request from raw values: never encode what you hand in. */
 export function requestUrl(base: string, path: RequestPath, query: RequestQuery = {}): string {
-  const address = [base, ...path.map(UrlEncoder.url)].join('/');
+  const href = [base, ...path.map(UrlEncoder.url)].join('/');
   const search = queryText(query);
-  return search ? `${address}?${search}` : address;
+  return search ? `${href}?${search}` : href;
 }

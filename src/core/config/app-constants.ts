@@ -31,7 +31,6 @@ export class AppConstants {
   static readonly AFFILIATE = {
     tcgplayer_url_tracking_domain: trackingDomain,
     tcgplayer_url_tracking_prefix: trackingPrefix,
-    tcgplayer_tracking_url: (address: string) =>
-      partnerLink(address, trackingDomain, trackingPrefix),
+    tcgplayer_tracking_url: (url: string) => partnerLink(url, trackingDomain, trackingPrefix),
   };
 }

@@ -1,5 +1,5 @@
 /** Sends a URL through a vendor's tracking host, once; without a partnership it stays as it is. */
-export function partnerLink(address: string, trackingHost: string, trackingPrefix: string): string {
-  const tracked = address && trackingHost && trackingPrefix && !address.includes(trackingHost);
-  return tracked ? trackingPrefix + encodeURIComponent(address) : address;
+export function partnerLink(url: string, trackingHost: string, trackingPrefix: string): string {
+  const tracked = url && trackingHost && trackingPrefix && !url.includes(trackingHost);
+  return tracked ? trackingPrefix + encodeURIComponent(url) : url;
 }

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { ImageCacheService } from './image-cache-service';
 
-/** `<img [cached]="address">` shows an image that is still there when the device is offline. */
+/** `<img [cached]="url">` shows an image that is still there when the device is offline. */
 @Directive({ selector: 'img[cached]' })
 export class CachedImageDirective {
   private readonly image = inject<ElementRef<HTMLImageElement>>(ElementRef).nativeElement;
@@ -27,21 +27,21 @@ export class CachedImageDirective {
   constructor() {
     this.image.removeAttribute('crossorigin');
     effect((onCleanup) => {
-      const address = this.cached();
-      if (!this.cachedEnabled()) return untracked(() => this.show(address, { loaded: false }));
+      const url = this.cached();
+      if (!this.cachedEnabled()) return untracked(() => this.show(url, { loaded: false }));
 
       // Rows of a virtual list are reused: a late answer must not replace the next card's image.
       let wanted = true;
       onCleanup(() => (wanted = false));
-      this.cache.load(address).then(
+      this.cache.load(url).then(
         (answer) => wanted && this.show(answer, { loaded: !!answer?.trim() }),
         (error: unknown) => wanted && this.fail(error),
       );
     });
   }
 
-  private show(address: string | null | undefined, { loaded }: { loaded: boolean }): void {
-    if (address?.trim()) this.image.setAttribute('src', address);
+  private show(url: string | null | undefined, { loaded }: { loaded: boolean }): void {
+    if (url?.trim()) this.image.setAttribute('src', url);
     else this.image.removeAttribute('src');
     if (loaded !== this.loaded) this.cachedLoaded.emit((this.loaded = loaded));
   }

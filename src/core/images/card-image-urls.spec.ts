@@ -18,8 +18,8 @@ describe('CardImageUrls', () => {
     [0, 0, 'small', null],
   ])('of %i faces, %j at the size %s is %s', (faces, face, size, expected) => {
     const card = { card_faces: [front, back].slice(0, faces) };
-    const address = CardImageUrls.getImageURL(card, face, size, { quality: 50, width: 10 });
-    const query = address ? new URL(address).searchParams : null;
+    const href = CardImageUrls.getImageURL(card, face, size, { quality: 50, width: 10 });
+    const query = href ? new URL(href).searchParams : null;
     expect(query && ['url', 'w', 'h', 'q'].map((key) => query.get(key)).join(' ')).toBe(expected);
   });
 });

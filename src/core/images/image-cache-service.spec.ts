@@ -69,23 +69,23 @@ describe('CachedImageDirective', () => {
     imports: [CachedImageDirective],
     template: `<img
       alt=""
-      [cached]="address()"
+      [cached]="href()"
       [cachedEnabled]="enabled()"
       (cachedLoaded)="events.push($event)"
       (cachedError)="events.push($event)"
     />`,
   })
   class Host {
-    readonly address = signal('slow');
+    readonly href = signal('slow');
     readonly enabled = signal(true);
     readonly events: unknown[] = [];
   }
 
-  it('shows the latest address only, nothing after a failure, and the source when disabled', async () => {
-    vi.spyOn(cache, 'load').mockImplementation(async (address) => {
-      if (address === 'broken') throw 'no folder';
-      if (address === 'slow') await new Promise((resolve) => setTimeout(resolve, 50));
-      return `file:${address}`;
+  it('shows the latest URL only, nothing after a failure, and the source when disabled', async () => {
+    vi.spyOn(cache, 'load').mockImplementation(async (href) => {
+      if (href === 'broken') throw 'no folder';
+      if (href === 'slow') await new Promise((resolve) => setTimeout(resolve, 50));
+      return `file:${href}`;
     });
     const fixture = TestBed.createComponent(Host);
     const host = fixture.componentInstance;
@@ -95,9 +95,9 @@ describe('CachedImageDirective', () => {
       return (fixture.nativeElement as HTMLElement).querySelector('img')?.getAttribute('src');
     };
     fixture.detectChanges();
-    host.address.set('fast');
+    host.href.set('fast');
     expect(await shown()).toBe('file:fast');
-    host.address.set('broken');
+    host.href.set('broken');
     expect(await shown()).toBeNull();
     host.enabled.set(false);
     expect(await shown()).toBe('broken');

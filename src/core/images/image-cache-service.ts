@@ -40,20 +40,20 @@ export class ImageCacheService {
   readonly isOnline = AsyncCache.fn(async () => (await this.network.getStatus()).connected, 500);
 
   /** The URL to show for an image. It never waits for a download. */
-  async load(address: string | null | undefined): Promise<string | null> {
-    if (!address) return null;
+  async load(url: string | null | undefined): Promise<string | null> {
+    if (!url) return null;
     await this.ready();
-    const file = md5(address.slice(address.lastIndexOf('/') + 1));
+    const file = md5(url.slice(url.lastIndexOf('/') + 1));
     if (await this.isOnline()) {
-      this.keepLater(address, file);
-      return address;
+      this.keepLater(url, file);
+      return url;
     }
-    return (await this.isImageCached(file)) ? this.loadImageFromCache(file) : address;
+    return (await this.isImageCached(file)) ? this.loadImageFromCache(file) : url;
   }
 
   /** Downloads an image as a data URL. An error page fails instead. */
-  async fetch(address: string, signal?: AbortSignal): Promise<string> {
-    const response = await fetch(address, { signal });
+  async fetch(url: string, signal?: AbortSignal): Promise<string> {
+    const response = await fetch(url, { signal });
     if (!response.ok) throw new Error(`A picture was answered with status ${response.status}.`);
     return blobToDataUrl(await response.blob());
   }
@@ -110,17 +110,17 @@ export class ImageCacheService {
     return this.files.stat(place).catch(() => null);
   }
 
-  private keepLater(address: string, file: string): void {
+  private keepLater(url: string, file: string): void {
     if (this.downloading.has(file) || this.destroyRef.destroyed) return;
     this.downloading.add(file);
     timer(DOWNLOAD_DELAY_MS)
       .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => void this.keep(address, file));
+      .subscribe(() => void this.keep(url, file));
   }
 
-  private async keep(address: string, file: string): Promise<void> {
+  private async keep(url: string, file: string): Promise<void> {
     try {
-      if (!(await this.isImageCached(file))) await this.storeImage(file, await this.fetch(address));
+      if (!(await this.isImageCached(file))) await this.storeImage(file, await this.fetch(url));
     } catch (error) {
       this.errors.handleError(error);
     } finally {

@@ -51,7 +51,7 @@ describe('CrashReportErrorHandler', () => {
     vi.restoreAllMocks();
   });
 
-  it('only logs without an address', () => {
+  it('only logs without a URL', () => {
     start('').handleError('boom');
     expect(console.error).toHaveBeenCalledWith('boom');
     expect(post).not.toHaveBeenCalled();

@@ -41,7 +41,7 @@ export class TrackingService {
         distinctUntilChanged(),
         takeUntilDestroyed(),
       )
-      .subscribe((address) => void this.sendPageView(address));
+      .subscribe((url) => void this.sendPageView(url));
     this.auth.rawAuthenticatedUser$
       .pipe(debounceTime(USER_SETTLE_MS), takeUntilDestroyed())
       .subscribe((user) => void this.sendLater(() => this.tag.command('set', 'user_id', user?.id)));
@@ -85,10 +85,10 @@ export class TrackingService {
   private async loadTag(): Promise<void> {
     if (!this.enabled) return;
     const { ANALYTICS_SCRIPT_URL, ANALYTICS_ID } = Environment;
-    const address = `${ANALYTICS_SCRIPT_URL}?id=${encodeURIComponent(ANALYTICS_ID)}`;
+    const url = `${ANALYTICS_SCRIPT_URL}?id=${encodeURIComponent(ANALYTICS_ID)}`;
     // Until the remembered user is back, an administrator would pass for a visitor.
     await this.auth.ready().catch(() => undefined);
-    this.loaded = await this.scripts.loadScripts(address, { async: false });
+    this.loaded = await this.scripts.loadScripts(url, { async: false });
     if (this.loaded) this.tag.command('js', new Date());
   }
 

@@ -11,7 +11,7 @@ type Notice = number | null;
 /** The events of the on-screen keyboard, wherever they come from. Read through `PlatformService`. */
 @Service()
 export class OnScreenKeyboard {
-  private readonly toolkit = inject(Platform);
+  private readonly ionic = inject(Platform);
   private readonly plugin = inject(KEYBOARD_PLUGIN);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -28,11 +28,11 @@ export class OnScreenKeyboard {
   readonly isOpen$ = isBetween(this.didShow, this.hides$);
   readonly isActive$ = isBetween(this.shows$, this.hides$);
 
-  followToolkit(): void {
-    this.toolkit.keyboardDidShow
+  followIonic(): void {
+    this.ionic.keyboardDidShow
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((event) => this.didShow.next(pixelsOf(event)));
-    this.toolkit.keyboardDidHide
+    this.ionic.keyboardDidHide
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.didHide.next(0));
   }

@@ -23,7 +23,7 @@ export class PlatformService {
   static readonly imageResizeURL = `${Environment.images.PROXY_URL}/?url=`;
   private static pixelRatio?: number;
 
-  private readonly toolkit = inject(Platform);
+  private readonly ionic = inject(Platform);
   private readonly storage = inject(StorageService);
   private readonly keyboard = inject(OnScreenKeyboard);
   private readonly viewport = inject(ViewportStyles);
@@ -45,8 +45,8 @@ export class PlatformService {
   readonly keyboardHeightOpen$ = this.keyboard.heightOpen$;
   readonly keyboardIsOpen$ = this.keyboard.isOpen$;
   readonly keyboardIsActive$ = this.keyboard.isActive$;
-  readonly resume$ = this.toolkit.resume.asObservable();
-  readonly suspend$ = this.toolkit.pause.asObservable();
+  readonly resume$ = this.ionic.resume.asObservable();
+  readonly suspend$ = this.ionic.pause.asObservable();
 
   readonly getImage = PlatformService.getResizedURL;
 
@@ -68,20 +68,20 @@ export class PlatformService {
   }
 
   platforms(): string[] {
-    return this.toolkit.platforms();
+    return this.ionic.platforms();
   }
 
   /** Whether every one of the tags is reported. */
   is(...tags: Platforms[]): boolean {
-    return tags.every((tag) => this.toolkit.is(tag));
+    return tags.every((tag) => this.ionic.is(tag));
   }
 
   height(): number {
-    return this.toolkit.height();
+    return this.ionic.height();
   }
 
   width(): number {
-    return this.toolkit.width();
+    return this.ionic.width();
   }
 
   isDesktop(): boolean {
@@ -213,7 +213,7 @@ export class PlatformService {
 
   /** Sets up the keyboard styles. The root component calls this and the next two methods once. */
   async initKeyboardStyles(): Promise<void> {
-    if (this.isPwa()) this.keyboard.followToolkit();
+    if (this.isPwa()) this.keyboard.followIonic();
     else if (this.isNative() && !this.isDesktopShell()) this.keyboard.followPlugin();
     await this.ready();
     // Only iOS knows the final height before the keyboard has finished opening.
@@ -232,7 +232,7 @@ export class PlatformService {
 
   private async start(): Promise<void> {
     await this.storage.ready();
-    await this.toolkit.ready();
+    await this.ionic.ready();
     if (Environment.production || Environment.test) return;
     console.log('Platforms detected;', this.platforms().join(' - '));
   }

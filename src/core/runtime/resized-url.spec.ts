@@ -37,5 +37,5 @@ describe('resizedUrl', () => {
     ['https://a.test/?from=http://b.test', 'https://a.test/?from=http://b.test'],
     [`${PROXY}https://a.test/100%`, 'https://a.test/100%'],
     ['/pictures/a.jpg', '/pictures/a.jpg'],
-  ])('finds the picture in %s', (source, picture) => expect(sourceOf(source)).toBe(picture));
+  ])('finds the image in %s', (source, picture) => expect(sourceOf(source)).toBe(picture));
 });

@@ -20,11 +20,11 @@ export interface ResizeOptions {
 }
 
 function originalOf(source: string, proxyBase: string): string {
-  let address = source;
-  while (address.startsWith(proxyBase)) {
-    address = decodeLeniently(address.slice(proxyBase.length).replace(/&.*/s, ''));
+  let url = source;
+  while (url.startsWith(proxyBase)) {
+    url = decodeLeniently(url.slice(proxyBase.length).replace(/&.*/s, ''));
   }
-  return address.slice(Math.max(0, address.indexOf('http')));
+  return url.slice(Math.max(0, url.indexOf('http')));
 }
 
 const encode = (text: string) => encodeURIComponent(text.toWellFormed());

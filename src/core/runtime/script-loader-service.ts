@@ -11,19 +11,19 @@ export class ScriptLoaderService {
   private readonly loading = new WeakMap<HTMLScriptElement, Promise<boolean>>();
 
   /** Loads the scripts one after another. Never fails; tells whether all of them are there. */
-  async loadScripts(addresses: string | string[], options: ScriptOptions = {}): Promise<boolean> {
+  async loadScripts(urls: string | string[], options: ScriptOptions = {}): Promise<boolean> {
     let complete = true;
-    for (const address of [addresses].flat()) {
-      const present = Array.from(this.document.scripts).find(({ src }) => src.includes(address));
-      const loaded = present ? (this.loading.get(present) ?? true) : this.add(address, options);
+    for (const url of [urls].flat()) {
+      const present = Array.from(this.document.scripts).find(({ src }) => src.includes(url));
+      const loaded = present ? (this.loading.get(present) ?? true) : this.add(url, options);
       if (!(await loaded)) complete = false;
     }
     return complete;
   }
 
-  private add(address: string, { async = false }: ScriptOptions): Promise<boolean> {
+  private add(url: string, { async = false }: ScriptOptions): Promise<boolean> {
     const script = this.document.createElement('script');
-    Object.assign(script, { src: address, charset: 'utf-8', async });
+    Object.assign(script, { src: url, charset: 'utf-8', async });
     const loaded = new Promise<boolean>((resolve) => {
       script.onload = () => resolve(true);
       script.onerror = (error) => {

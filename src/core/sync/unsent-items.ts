@@ -40,7 +40,7 @@ export class UnsentItems implements SessionHook {
     this.senders.set(store, sync);
   }
 
-  /** How many decks and binders have changes, committed or not, that the back end lacks. */
+  /** How many decks, binders and tournaments have changes that the back end lacks. */
   async count(): Promise<number> {
     await this.storage.settled();
     return this.collect().length;

@@ -25,7 +25,7 @@ describe('query parameters', () => {
 describe('inAppUrl', () => {
   it.each(['/decks?from=https://a.test', 'decks/1', 'tourneys(detail:tourneys/host)'])(
     'takes %s',
-    (address) => expect(inAppUrl(` ${address} `)).toBe(address),
+    (url) => expect(inAppUrl(` ${url} `)).toBe(url),
   );
 
   it.each([
@@ -39,5 +39,5 @@ describe('inAppUrl', () => {
     '\\evil.test',
     ' ',
     null,
-  ])('refuses %j', (address) => expect(inAppUrl(address)).toBeUndefined());
+  ])('refuses %j', (url) => expect(inAppUrl(url)).toBeUndefined());
 });

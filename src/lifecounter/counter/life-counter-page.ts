@@ -1,12 +1,12 @@
 import { SwipeGestureService } from '#shell/menu';
 import { Component, computed, DestroyRef, DOCUMENT, inject } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { expandOutline } from 'ionicons/icons';
 import { first, map, merge, observeOn, asapScheduler, startWith } from 'rxjs';
 import { PlatformService } from '#core';
-import { Haptics, type Shortcut, ShortcutsComponent } from '#platform';
+import { Haptics, type Shortcut, ShortcutsComponent, signalOf } from '#platform';
 import { TemplateDetailComponent } from '#shell/frame';
 import { KeepAwakeService } from '#shell/services';
 import { DocumentEvents, MediaService, TooltipDirective } from '#ui';
@@ -70,14 +70,13 @@ export class LifeCounterPage {
   protected readonly closeTools = this.navigation.getCloseToolsFn();
   protected readonly fullscreenSupported =
     this.platform.isFullscreenSupported() && this.document.fullscreenEnabled;
-  protected readonly orientation = toSignal(
+  protected readonly orientation = signalOf(
     inject(MediaService)
       .whenResized()
       .pipe(
         startWith(null),
         map((): Orientation => (innerHeight > innerWidth ? 'portrait' : 'landscape')),
       ),
-    { requireSync: true },
   );
   private readonly numPlayers = computed(() => this.game()?.numPlayers ?? 1);
   protected readonly seating = computed(() => seatingOf(this.numPlayers(), this.orientation()));

@@ -9,11 +9,11 @@ import { BackButtonService, FEEDBACK_OVERLAY } from './back-button-service';
 beforeEach(() => vi.useFakeTimers({ toFake: ['Date'] }));
 afterEach(() => vi.useRealTimers());
 
-async function setUp(address: string) {
+async function setUp(url: string) {
   const device = new TestDevice();
   const menus = { isOpen: async () => false, open: vi.fn() };
   const chat = { visible: vi.fn(() => false), hide: vi.fn() };
-  const router = await routerAt(address, [
+  const router = await routerAt(url, [
     device.providers,
     { provide: MenuController, useValue: menus },
     { provide: FEEDBACK_OVERLAY, useValue: chat },

@@ -118,11 +118,11 @@ export class NamedOutletService {
 
   /** Reactive: the URL without this outlet and the query. It stays while the outlet changes. */
   getSurroundings(outlet?: NamedOutlet | null): string {
-    const address = (this.surroundings[outlet || DETAIL] ??= computed(() => {
+    const url = (this.surroundings[outlet || DETAIL] ??= computed(() => {
       this.router.lastSuccessfulNavigation();
       return this.router.serializeUrl(this.createUrlTree([], { outlet }));
     }));
-    return address();
+    return url();
   }
 
   getRootRoute(): ActivatedRoute {

@@ -89,7 +89,7 @@ describe('links into a named outlet', () => {
     return { router, fixture, anchor: root.querySelector('a')!, box: root.querySelector('div')! };
   }
 
-  it('keeps its address current, and leaves modified clicks to the browser', async () => {
+  it('keeps its URL current, and leaves modified clicks to the browser', async () => {
     const { router, fixture, anchor } = await draw();
     await router.navigateByUrl('/cards');
     await fixture.whenStable();
@@ -133,8 +133,8 @@ describe('links into a named outlet', () => {
   });
 });
 
-describe('addresses and routes', () => {
-  it('turns an address into commands that rebuild it', async () => {
+describe('URLs and routes', () => {
+  it('turns a URL into commands that rebuild it', async () => {
     const router = await routerAt('/');
     const commands = urlTreeToCommands(router.parseUrl('decks/1(detail:cards/2)?q=x'));
     expect(router.createUrlTree(commands).toString()).toBe('/decks/1(detail:cards/2)');

@@ -72,11 +72,11 @@ export class PageStackDirective {
     const page = this.outlet.activatedView;
     if (!page) return;
     const { snapshot } = this.outlet.activatedRoute;
-    const address = createUrlTreeFromSnapshot(snapshot, ['.']);
-    for (const name of Object.keys(address.root.children)) {
-      if (!PAGE_OUTLETS.includes(name)) delete address.root.children[name];
+    const url = createUrlTreeFromSnapshot(snapshot, ['.']);
+    for (const name of Object.keys(url.root.children)) {
+      if (!PAGE_OUTLETS.includes(name)) delete url.root.children[name];
     }
-    page.url = this.router.serializeUrl(address);
+    page.url = this.router.serializeUrl(url);
     // The page holds a copy of its route. Its links are built on the copy's snapshot, and with an
     // old one they would bring back the outlets of that time.
     page.ref.injector.get(ActivatedRoute).snapshot = snapshot;

@@ -5,7 +5,7 @@ import type { PortalEvent } from './portal';
 import { PortalController } from './portal-controller';
 
 /** What a portal's content and its outlet have in common. */
-// As an attribute, "slot" would hide the element inside any component of the toolkit.
+// As an attribute, "slot" would hide the element inside any Ionic component.
 @Directive({ host: { '[attr.slot]': 'null' } })
 export abstract class PortalEnd {
   readonly slot = input('', { transform: (slot: string) => slot.trim() });

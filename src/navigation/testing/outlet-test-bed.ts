@@ -7,7 +7,7 @@ import { provideRouter, Router } from '@angular/router';
 class AnyPage {}
 
 /** A router at the given URL that finds a page for any path, in every outlet. */
-export async function routerAt(address: string, providers: Provider[] = []): Promise<Router> {
+export async function routerAt(url: string, providers: Provider[] = []): Promise<Router> {
   const anyPath = [{ path: '**', component: AnyPage }];
   const routes = [
     { path: 'cards', outlet: 'detail', children: anyPath },
@@ -20,6 +20,6 @@ export async function routerAt(address: string, providers: Provider[] = []): Pro
     providers: [provideRouter(routes), provideLocationMocks(), providers],
   });
   const router = TestBed.inject(Router);
-  await router.navigateByUrl(address);
+  await router.navigateByUrl(url);
   return router;
 }

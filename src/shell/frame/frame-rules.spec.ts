@@ -6,7 +6,7 @@ import { ModalSwipeOptions } from './modal-swipe-options';
 
 afterEach(() => vi.unstubAllGlobals());
 
-describe('addresses of a frame', () => {
+describe('URLs of a frame', () => {
   it.each([
     ['/', true],
     ['/decks?backURL=/cards/sets', true],

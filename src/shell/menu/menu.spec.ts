@@ -110,7 +110,7 @@ describe('MenuService', () => {
 });
 
 describe('NavMenuItemComponent', () => {
-  it('prefers its address to its action, and given parameters to those of the address', async () => {
+  it('prefers its URL to its action, and given parameters to those of the URL', async () => {
     const { controller } = setUp();
     const action = vi.fn();
     const { fixture, entry } = await draw({ title: 'Cards', url: '/cards?s=date', action });

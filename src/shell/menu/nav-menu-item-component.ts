@@ -108,7 +108,7 @@ export class NavMenuItemComponent {
     this.router.lastSuccessfulNavigation();
     const page = this.page();
     const detail = this.detailCommands();
-    if (page) return this.addressOf(page);
+    if (page) return this.urlTreeOf(page);
     return detail && this.outlets.createUrlTree(detail, { outlet: this.item().detailOutlet });
   });
 
@@ -144,7 +144,7 @@ export class NavMenuItemComponent {
     void this.router.navigateByUrl(target, { skipLocationChange });
   }
 
-  private addressOf(url: RouteCommands | string): UrlTree {
+  private urlTreeOf(url: RouteCommands | string): UrlTree {
     if (typeof url !== 'string') {
       return this.router.createUrlTree(url, { queryParams: this.query() });
     }

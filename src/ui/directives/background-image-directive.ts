@@ -12,15 +12,15 @@ export class BackgroundImageDirective {
     const { style } = hostElement();
     let painted = false;
     effect(() => {
-      const address = this.backgroundImageEnabled() && this.image();
-      if (address) {
-        style.backgroundImage = cssUrl(address);
+      const url = this.backgroundImageEnabled() && this.image();
+      if (url) {
+        style.backgroundImage = cssUrl(url);
         style.backgroundSize = 'cover';
         style.backgroundPosition = 'center';
       } else if (painted) {
         style.removeProperty('background-image');
       }
-      painted = !!address;
+      painted = !!url;
     });
   }
 }

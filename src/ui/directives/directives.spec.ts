@@ -122,7 +122,7 @@ describe('shared directives', () => {
     expect(document.activeElement).toBe(find('input'));
   });
 
-  it('background-image quotes its address and goes with it', () => {
+  it('background-image quotes its URL and goes with it', () => {
     const { host, find } = render(Host);
     expect(find('u').style.backgroundImage).toBe('url("a.png")');
     host.picture.set('');

@@ -59,10 +59,10 @@ export class UndoToastService {
     });
 
     // Internal navigations leave the URL unchanged, and don't dismiss the undo toast.
-    const address = this.router.url;
+    const url = this.router.url;
     this.router.events
       .pipe(
-        filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects !== address),
+        filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects !== url),
         take(1),
         takeUntil(race(toast.onWillDismiss(), timer(DURATION_MS))),
         delay(CLOSE_AFTER_NAVIGATION_MS),

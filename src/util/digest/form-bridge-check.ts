@@ -5,7 +5,7 @@ import { md5 } from './md5';
  * sides compute. Takes the target URL and the form's JSON before they are percent-encoded. It
  * shows that a long URL arrived whole; it is no signature.
  */
-export function formBridgeCheck(address: string, formJson: string, nonce: string): string {
+export function formBridgeCheck(url: string, formJson: string, nonce: string): string {
   const reversedNonce = [...nonce].reverse().join('');
-  return md5(encodeURIComponent(formJson) + encodeURIComponent(address) + reversedNonce);
+  return md5(encodeURIComponent(formJson) + encodeURIComponent(url) + reversedNonce);
 }

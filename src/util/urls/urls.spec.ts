@@ -3,7 +3,7 @@ import { Urls } from './urls';
 it.each([
   ['  Jace, the Mind Sculptor ', 'jace-the-mind-sculptor'],
   ['Æther Vial!', '-ther-vial-'],
-])('writes "%s" for an address', (name, segment) => {
+])('writes "%s" for a URL', (name, segment) => {
   expect(Urls.urlify(name)).toBe(segment);
 });
 
@@ -11,6 +11,6 @@ it.each([
   [' a// ', '//b', 'a/b'],
   ['a/', '', 'a/'],
   [null, 'b', '/b'],
-])('joins %j and %j', (base, path, address) => {
-  expect(Urls.appendURI(base, path)).toBe(address);
+])('joins %j and %j', (base, path, url) => {
+  expect(Urls.appendURI(base, path)).toBe(url);
 });

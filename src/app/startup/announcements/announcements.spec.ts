@@ -85,7 +85,7 @@ describe('announcements', () => {
     expect(modals.create).toHaveBeenCalledTimes(2);
   });
 
-  it('offers no way on for an address too short to be one', async () => {
+  it('offers no way on for a URL too short to be one', async () => {
     const alert = await setUp().check({ ...NEWS, url: 'http:/', page: '/cards' });
     expect(alert!.labels).toEqual(['Remind me later', 'Ignore']);
   });

@@ -134,7 +134,7 @@ describe('CardExportService', () => {
     expect((await overlays.top('toast')).message).toMatch(/^Could not copy JSON/);
   });
 
-  it("saves the menu's face under a name that fits the picture, and says when there is none", async () => {
+  it("saves the menu's face under a name that fits the image, and says when there is none", async () => {
     const { choose, overlays } = await menuBench();
     const save = vi.spyOn(TestBed.inject(ImageActionsService), 'downloadImage').mockResolvedValue();
     for (const [face, kind] of [

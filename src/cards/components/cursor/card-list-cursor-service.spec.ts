@@ -78,7 +78,7 @@ describe('the card list cursor', () => {
     [{ s: 'list', i: '12' }, 1],
     [{ s: 'list', refId: 'e' }, 4],
     [{ i: '3' }, -1],
-  ])('with b shown and the address %j it selects entry %i', (params, index) => {
+  ])('with b shown and the URL %j it selects entry %i', (params, index) => {
     const { service, list, queryParams } = setUp();
     list.activate(true);
     service.initCurrentCard(entries('b')[0]);

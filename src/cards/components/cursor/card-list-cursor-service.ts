@@ -25,7 +25,7 @@ import {
 } from './card-list-state';
 
 const LIST_QUIET_MS = 100;
-const ADDRESS_THROTTLE_MS = 150;
+const URL_THROTTLE_MS = 150;
 
 /** Lets a list page and the card detail page that it opens share the selected card. */
 @Service()
@@ -37,11 +37,11 @@ export class CardListCursorService {
   readonly selectActiveList$ = this.query.selectActive().pipe(map(withCursor));
 
   constructor() {
-    const addresses = inject(ActivatedRoute).queryParams.pipe(
+    const urls = inject(ActivatedRoute).queryParams.pipe(
       filter((params) => 's' in params),
       debounceTime(0),
       distinctUntilChanged<Params>(equal),
-      throttleTime(ADDRESS_THROTTLE_MS, asyncScheduler, { leading: true, trailing: true }),
+      throttleTime(URL_THROTTLE_MS, asyncScheduler, { leading: true, trailing: true }),
       distinctUntilChanged<Params>(equal),
     );
     this.selectActiveList$
@@ -50,7 +50,7 @@ export class CardListCursorService {
         filter(Boolean),
         distinctUntilChanged((a, b) => a.id === b.id),
         switchMap(() => this.currentCard.pipe(filter(Boolean))),
-        switchMap((card) => addresses.pipe(map((params) => ({ card, params })))),
+        switchMap((card) => urls.pipe(map((params) => ({ card, params })))),
         takeUntilDestroyed(),
       )
       .subscribe(({ card, params }) => this.follow(card, params));

@@ -6,13 +6,13 @@ import { picturedCard } from '../testing/pictured-card';
 import { CardImgComponent } from './card-img-component';
 
 describe('CardImgComponent', () => {
-  let downloads: { address: string; signal: AbortSignal; end(url: string): void; fail(): void }[];
+  let downloads: { url: string; signal: AbortSignal; end(url: string): void; fail(): void }[];
 
   beforeEach(() => {
     vi.useFakeTimers();
     downloads = [];
-    const fetch = (address: string, signal: AbortSignal) =>
-      new Promise((end, fail) => downloads.push({ address, signal, end, fail }));
+    const fetch = (url: string, signal: AbortSignal) =>
+      new Promise((end, fail) => downloads.push({ url, signal, end, fail }));
     TestBed.configureTestingModule({
       providers: [provideGestures(), { provide: ImageCacheService, useValue: { fetch } }],
     });
@@ -21,9 +21,9 @@ describe('CardImgComponent', () => {
 
   const wait = () => vi.advanceTimersByTimeAsync(250);
   const asked = () =>
-    downloads.map(({ address }) => /(\w+)\.(jpg|png)/.exec(address.replaceAll('%2F', '/'))?.[1]);
+    downloads.map(({ url }) => /(\w+)\.(jpg|png)/.exec(url.replaceAll('%2F', '/'))?.[1]);
 
-  it('waits for the full record, and keeps its picture for later ones', async () => {
+  it('waits for the full record, and keeps its image for later ones', async () => {
     const { set } = render(CardImgComponent, { card: { id: 'a' } });
     for (const card of [picturedCard('a', 'first'), picturedCard('a', 'second')]) {
       await wait();

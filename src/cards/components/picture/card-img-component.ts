@@ -77,10 +77,8 @@ export class CardImgComponent<C extends CardLike | Nil = CardLike | Nil> {
   @Output() readonly imageDidLoad = new EventEmitter<void>(true);
   @Output() readonly imageError = new EventEmitter<void>(true);
 
-  private readonly address = cardPicture(this.card, this.face, this.size);
-  private readonly src = computed(
-    () => this.address() ?? (this.card() ? null : this.fallbackImage()),
-  );
+  private readonly href = cardPicture(this.card, this.face, this.size);
+  private readonly src = computed(() => this.href() ?? (this.card() ? null : this.fallbackImage()));
   protected readonly shown = signal<ShownPicture | null>(null);
   private readonly loadedSrc = signal<string | null>(null);
   private readonly failed = signal(false);

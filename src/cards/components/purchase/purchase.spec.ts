@@ -59,20 +59,20 @@ describe('the purchase menu of a card', () => {
   });
 });
 
-it('addresses the vendors with the partner ids', () => {
+it('links to the vendors with the partner ids', () => {
   const pages = new VendorPages({
     ...Environment.vendors,
     CARDHOARDER_AFFILIATE: 'ch',
     CARDKINGDOM_PARTNER: 'ck',
     TCGPLAYER_PARTNER: 'tp',
   });
-  const addresses = [
+  const urls = [
     pages.cardhoarderUpload({ reference: 'a&b', id: '1', rental: true }),
     pages.cardKingdomBuilder('1 A'),
     pages.cardKingdomSellCart(),
     pages.tcgplayerMassEntry('1 A'),
   ];
-  expect(addresses.map((address) => address.replace(/^https:..[^/]+/, ''))).toEqual([
+  expect(urls.map((url) => url.replace(/^https:..[^/]+/, ''))).toEqual([
     '/decks/upload?is_rental=1&ref=rent,deck,a%26b,1&utm_campaign=affiliate&utm_source=ch&utm_medium=deck&affiliate_id=ch',
     '/builder?bulk=true&partner=ck&utm_source=ck&utm_medium=affiliate&utm_campaign=ck&c=1%20A',
     '/sellcart/load_json?partner=ck&utm_source=ck&utm_medium=affiliate&utm_campaign=ck',
@@ -126,8 +126,8 @@ describe('the bulk menu', () => {
     ];
     const { choose, device } = await open(cards, ['desktop'], { strictVersions: true });
     await choose('Buy on TCGplayer');
-    const address = new URL(device.browser.open.mock.lastCall![0].url);
-    expect(address.searchParams.get('c')).toBe('4 R&D [m10]||0 B [tst]');
+    const url = new URL(device.browser.open.mock.lastCall![0].url);
+    expect(url.searchParams.get('c')).toBe('4 R&D [m10]||0 B [tst]');
   });
 
   it('sends Cardhoarder each zone with its own quantity, and looks up missing ids', async () => {

@@ -32,7 +32,7 @@ export class VendorPages {
 
   tcgplayerMassEntry(list: string): string {
     const { TCGPLAYER_URL, TCGPLAYER_PARTNER: partner } = this.settings;
-    const address = requestUrl(TCGPLAYER_URL, ['massentry'], {
+    const url = requestUrl(TCGPLAYER_URL, ['massentry'], {
       productline: 'Magic',
       partner,
       utm_campaign: 'affiliate',
@@ -40,7 +40,7 @@ export class VendorPages {
       utm_source: partner,
       c: list,
     });
-    return AppConstants.AFFILIATE.tcgplayer_tracking_url(address);
+    return AppConstants.AFFILIATE.tcgplayer_tracking_url(url);
   }
 
   private cardKingdomReferral() {

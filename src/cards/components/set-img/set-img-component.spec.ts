@@ -14,17 +14,17 @@ describe('set symbols', () => {
   });
 
   /** Every image is one path whose data is its URL. */
-  const serve = (status: (address: string) => number = () => 200) =>
-    vi.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
-      const code = status(String(address));
+  const serve = (status: (url: string) => number = () => 200) =>
+    vi.spyOn(globalThis, 'fetch').mockImplementation(async (url) => {
+      const code = status(String(url));
       return {
         ok: code === 200,
         status: code,
-        text: async () => svg(`<path d="${address}"/>`),
+        text: async () => svg(`<path d="${url}"/>`),
       } as Response;
     });
 
-  it('makes addresses of codes, cards and sets, which no code can leave', () => {
+  it('makes URLs of codes, cards and sets, which no code can leave', () => {
     const values = ['DOM ', { set_code: 'dom' }, { code: 'dom' }, '../a?b', '', null];
     expect(values.map((value) => setImgUrl(value)?.replace(/.*\/images\/sets\//, ''))).toEqual([
       'dom.svg',
@@ -65,7 +65,7 @@ describe('set symbols', () => {
   ])(
     'shows the generic symbol after a %i, and asks %i times for two rows',
     async (status, times) => {
-      const fetch = serve((address) => (address.includes('dom') ? status : 200));
+      const fetch = serve((url) => (url.includes('dom') ? status : 200));
       for (const rarity of ['Bonus', 'na']) {
         const { set, all } = render(SetImgComponent, { code: 'dom', rarity });
         await vi.advanceTimersByTimeAsync(0);
@@ -73,9 +73,7 @@ describe('set symbols', () => {
         await vi.advanceTimersByTimeAsync(0);
         expect(all('.na path')[0]?.getAttribute('d')).toContain('mtg-set-symbol');
       }
-      expect(fetch.mock.calls.filter(([address]) => String(address).includes('dom'))).toHaveLength(
-        times,
-      );
+      expect(fetch.mock.calls.filter(([url]) => String(url).includes('dom'))).toHaveLength(times);
     },
   );
 });

@@ -29,7 +29,7 @@ function rarityOf(value: string): string {
 @Component({
   selector: 'qv-set-img',
   template: `
-    @if (address() || fallbackImage()) {
+    @if (href() || fallbackImage()) {
       <span
         #area
         draggable="false"
@@ -59,7 +59,7 @@ export class SetImgComponent implements OnChanges {
   readonly imageError = output();
 
   private readonly area = viewChild<ElementRef<HTMLElement>>('area');
-  protected readonly address = signal<string | Nil>(null);
+  protected readonly href = signal<string | Nil>(null);
   protected readonly isLoaded = signal(false);
   protected readonly hasFailed = signal(false);
   protected readonly pixels = computed(() => Number(this.size()) || 20);
@@ -74,12 +74,12 @@ export class SetImgComponent implements OnChanges {
   constructor() {
     effect((onCleanup) => {
       const area = this.area()?.nativeElement;
-      const address = this.address();
-      if (!area || !address) return area?.replaceChildren();
+      const href = this.href();
+      if (!area || !href) return area?.replaceChildren();
 
       let wanted = true;
       onCleanup(() => (wanted = false));
-      this.pictures.load(address).then(
+      this.pictures.load(href).then(
         (picture) => wanted && this.loaded(area, picture),
         () => wanted && this.error(area),
       );
@@ -89,8 +89,8 @@ export class SetImgComponent implements OnChanges {
   /** Of `code` and `url`, the one that was set last holds. */
   ngOnChanges(changes: SimpleChanges): void {
     for (const name of Object.keys(changes)) {
-      if (name === 'code' && this.code()) this.address.set(setImgUrl(this.code()));
-      if (name === 'url') this.address.set(this.url());
+      if (name === 'code' && this.code()) this.href.set(setImgUrl(this.code()));
+      if (name === 'url') this.href.set(this.url());
     }
   }
 
@@ -105,7 +105,7 @@ export class SetImgComponent implements OnChanges {
     area.replaceChildren();
     this.isLoaded.set(false);
     this.hasFailed.set(true);
-    if (this.fallbackImage()) this.address.set(CARD_ASSETS.setSymbol);
+    if (this.fallbackImage()) this.href.set(CARD_ASSETS.setSymbol);
     this.imageError.emit();
   }
 }

@@ -16,14 +16,14 @@ export function cardPicture(
     source: () => ({ card: card(), face: face(), size: size() }),
     computation: (wanted, previous?: { value: ChosenPicture }): ChosenPicture => {
       const key = wanted.card?.id && `${wanted.card.id} ${wanted.face} ${wanted.size}`;
-      if (key && previous?.value.key === key && previous.value.address) return previous.value;
-      return { key, address: CardImageUrls.getImageURL(wanted.card, wanted.face, wanted.size) };
+      if (key && previous?.value.key === key && previous.value.url) return previous.value;
+      return { key, url: CardImageUrls.getImageURL(wanted.card, wanted.face, wanted.size) };
     },
   });
-  return computed(() => picture().address);
+  return computed(() => picture().url);
 }
 
 interface ChosenPicture {
   key: string | undefined;
-  address: string | null;
+  url: string | null;
 }

@@ -17,7 +17,7 @@ describe('card symbols', () => {
     expect([textToSymbols(text), textToSymbols(text)]).toEqual([parts, parts]);
   });
 
-  it('has pictures for 78 codes, and for pairs in one order only', () => {
+  it('has images for 78 codes, and for pairs in one order only', () => {
     expect(CARD_SIGNS.size).toBe(78);
     expect(['WU', 'UW', 'BGP', 'CP'].map((code) => CARD_SIGNS.has(code))).toEqual([
       true,

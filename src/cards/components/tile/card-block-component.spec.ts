@@ -13,7 +13,7 @@ describe('CardBlockComponent', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('shows the back until a record has a picture, and again when that fails', () => {
+  it('shows the back until a record has an image, and again when that fails', () => {
     const { set, all } = render(CardBlockComponent, { card: { id: 'a' }, size: 'tiny' });
     const image = all('img')[0]!;
     expect([image.getAttribute('src'), image.getAttribute('width')]).toEqual([
@@ -31,7 +31,7 @@ describe('CardBlockComponent', () => {
     expect(image.getAttribute('src')).toContain('other');
   });
 
-  it('starts pictures that fade in after a paint, a few a frame, and skips tiles that left', () => {
+  it('starts images that fade in after a paint, a few a frame, and skips tiles that left', () => {
     const tiles = Array.from({ length: PICTURES_PER_FRAME + 2 }, (_, index) =>
       render(CardBlockComponent, { card: picturedCard(`${index}`), imageFadeIn: true }),
     );

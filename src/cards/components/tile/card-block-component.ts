@@ -130,8 +130,8 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   });
 
   private readonly image = viewChild<ElementRef<HTMLImageElement>>('image');
-  private readonly address = cardPicture(this.card, this.face, this.size);
-  protected readonly src = linkedSignal(() => this.address() ?? CARD_ASSETS.cardBack);
+  private readonly url = cardPicture(this.card, this.face, this.size);
+  protected readonly src = linkedSignal(() => this.url() ?? CARD_ASSETS.cardBack);
   private readonly hasTurn = inject(PictureTurns).take(inject(DestroyRef));
   /** Only an image that fades in waits for its turn: any other would show its text meanwhile. */
   protected readonly mayLoad = computed(() => !this.imageFadeIn() || this.hasTurn());

@@ -52,7 +52,7 @@ describe('CardViewerService', () => {
     expect(events()).toHaveLength(tracked);
   });
 
-  it('refuses what it cannot identify, and opens nothing for a face without a picture', async () => {
+  it('refuses what it cannot identify, and opens nothing for a face without an image', async () => {
     const { viewer } = await start();
     vi.spyOn(console, 'error').mockReturnValue();
     vi.spyOn(TestBed.inject(CardPopulater), 'get').mockReturnValue(throwError(() => new Error()));

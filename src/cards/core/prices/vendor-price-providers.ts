@@ -44,7 +44,7 @@ export class CardhoarderPriceProvider extends VendorPriceProvider {
   ];
 
   protected pathOf(prop: string, variation: PriceQuery['variation']): string[] {
-    // The digital client has no etched cards.
+    // MTGO has no etched cards.
     return ['scryfall', variation === 'foil' ? `${prop}_foil` : prop];
   }
 }

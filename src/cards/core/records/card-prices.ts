@@ -9,7 +9,7 @@ export interface CardPrices {
 
 export type FinishSuffix = '' | '_foil' | '_etched';
 
-/** US dollars, euros, or the event tickets of the digital client. */
+/** US dollars, euros, or the event tickets of MTGO. */
 export type PriceBase = 'usd' | 'eur' | 'tix';
 
 export type PriceRange = 'lowest' | 'budget' | 'average' | 'highest';

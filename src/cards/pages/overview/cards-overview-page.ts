@@ -112,9 +112,8 @@ export class CardsOverviewPage extends MasterDetailPage {
   protected readonly movers = toSignal(
     topMovers$().pipe(tap(({ length }) => this.remembered.set(NO_MOVERS_KEY, !length))),
   );
-  protected readonly displayMode = toSignal(
+  protected readonly displayMode = signalOf(
     this.query.selectDisplayMode$.pipe(map(toResultsDisplayMode)),
-    { requireSync: true },
   );
 
   constructor() {

@@ -146,9 +146,8 @@ export class SetViewPage extends MasterDetailPage {
     this.result$.pipe(map(({ cards, isUnique }) => ({ cards, exact: !isUnique }))),
   );
 
-  private readonly isSpoiler = toSignal(
+  private readonly isSpoiler = signalOf(
     this.parameter$('mode').pipe(map((mode) => mode === 'spoiler')),
-    { requireSync: true },
   );
   protected readonly displayMode = new PagePreset(
     this.query.selectDisplayMode$.pipe(map(toResultsDisplayMode)),

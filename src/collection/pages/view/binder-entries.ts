@@ -22,6 +22,7 @@ import {
   refMatches,
 } from '#collection/core';
 import { NamedOutletService } from '#navigation';
+import { signalOf } from '#platform';
 import { mediaSignal, ScopedTimer, UndoToastService } from '#ui';
 import { DomEvents } from '#util';
 import { RoutedBinder } from '../routed-binder';
@@ -44,9 +45,7 @@ export class BinderEntries {
   private readonly opening = new ScopedTimer();
   private readonly isSmall = mediaSignal('<sm');
   private readonly cardsById = toSignal(this.active.populationById$);
-  private readonly storedMode = toSignal(this.collection.query.selectDisplayMode$, {
-    requireSync: true,
-  });
+  private readonly storedMode = signalOf(this.collection.query.selectDisplayMode$);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
 
   readonly displayMode = computed(() => toResultsDisplayMode(this.storedMode()));

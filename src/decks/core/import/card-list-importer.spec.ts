@@ -364,12 +364,14 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         '1,Opt,m10,etched,near_mint,zh_CN,False,True',
         '1,Bolt,m10,,good,English,yes,by Ada',
         '1,Bolt,m10,,,Klingon,,no',
+        '1,Opt,m10,,,,0,1',
       ].join('\n'),
     );
     expect(lines.slice(1).map(({ parsed }) => parsed?.details)).toEqual([
       { finish: 'etched', condition: 'near mint', language: 'zhs', signing: 'signed' },
       { finish: 'nonfoil', language: 'en', alteration: 'altered', signing: 'by Ada' },
       { finish: 'nonfoil', language: 'Klingon' },
+      { finish: 'nonfoil', signing: 'signed' },
     ]);
     expect(lines[2]?.warning).toBe("Ignored unknown condition: 'good'");
   });

@@ -5,7 +5,7 @@ import { fallbackWarning, getMtgoIDMatches, setResult } from './card-matches';
 import { createImportResult, type ImportResult, type ParsedLine } from './import-result';
 import { NameIndex } from './name-index';
 
-/** Reads a deck file of the online edition, which names printings by their catalogue numbers. */
+/** Reads an MTGO deck file (.dek), which names printings by their `CatID`. */
 export async function parseDek(
   text: string,
   lookup: CardLookup,

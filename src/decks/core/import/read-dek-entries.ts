@@ -2,7 +2,7 @@ import { Booleans, isPlainRecord, JsonConverter, Numbers, Objects, Strings } fro
 import type { ParsedLine } from './import-result';
 import { straightenEnclosingQuotes } from './import-texts';
 
-/** The entries of a deck file of the online edition. This brings in the XML library. */
+/** The entries of an MTGO deck file (.dek). This brings in the XML library. */
 export function readDekEntries(text: string): ParsedLine[] {
   return readCardElements(text).map((entry, number) => {
     const textOf = (attribute: string) => String(entry[attribute] ?? '');

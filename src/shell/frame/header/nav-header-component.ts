@@ -17,13 +17,13 @@ import { PlatformService } from '#core';
   selector: 'qv-nav-header',
   imports: [IonToolbar, LogoComponent],
   template: `
-    @if (blurredImage(); as address) {
+    @if (blurredImage(); as url) {
       <div class="qv-nav-header__background" [class.qv-nav-header__background--loaded]="isLoaded()">
         <img
           alt=""
           class="qv-nav-header__background__image"
           [class.qv-nav-header__background__image--loaded]="isLoaded()"
-          [src]="address"
+          [src]="url"
           (load)="loadedBackgroundImage()"
           (error)="failedBackgroundImage()"
         />
@@ -64,13 +64,13 @@ export class NavHeaderComponent {
   protected readonly hasFailed = signal(false);
 
   protected readonly blurredImage = computed(() => {
-    const address = this.backgroundImage();
-    return address && this.platform.getImage(address, { blur: 10 });
+    const url = this.backgroundImage();
+    return url && this.platform.getImage(url, { blur: 10 });
   });
 
   private readonly hadImage = linkedSignal<unknown, boolean>({
     source: this.backgroundImage,
-    computation: (address, previous) => !!address || !!previous?.value,
+    computation: (url, previous) => !!url || !!previous?.value,
   });
 
   protected readonly hasNoBackground = computed(

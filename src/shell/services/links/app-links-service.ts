@@ -25,10 +25,10 @@ export class AppLinksService {
     return (this.started ??= this.start()).catch(errorHandler);
   }
 
-  async handleAppLink(address: string | null | undefined): Promise<void> {
-    if (!address || Strings.isNilOrEmpty(address)) return;
-    const route = routeOfLink(address, AppConstants.SHORT_LINK_DOMAIN);
-    this.log('Link:', address, 'Route:', route);
+  async handleAppLink(href: string | null | undefined): Promise<void> {
+    if (!href || Strings.isNilOrEmpty(href)) return;
+    const route = routeOfLink(href, AppConstants.SHORT_LINK_DOMAIN);
+    this.log('Link:', href, 'Route:', route);
     if (route !== undefined) await this.router.navigateByUrl(route);
   }
 
@@ -65,9 +65,9 @@ export class AppLinksService {
 
   /** The router has read a plain URL itself: going there again would undo what came since. */
   private async followPageUrl(): Promise<void> {
-    const address = getCurrentHref();
-    const { pathname, search } = new URL(address);
-    const isPlain = routeOfLink(address, AppConstants.SHORT_LINK_DOMAIN) === pathname + search;
-    if (!isPlain) await this.handleAppLink(address);
+    const href = getCurrentHref();
+    const { pathname, search } = new URL(href);
+    const isPlain = routeOfLink(href, AppConstants.SHORT_LINK_DOMAIN) === pathname + search;
+    if (!isPlain) await this.handleAppLink(href);
   }
 }

@@ -8,7 +8,7 @@ export interface FormPost {
   formData: Readonly<Record<string, unknown>>;
 }
 
-const MAX_ADDRESS_LENGTH = 15_000;
+const MAX_URL_LENGTH = 15_000;
 
 /** The URL at which our back end answers with a page that posts the form. */
 export function formBridgeUrl({ url, formData }: FormPost): string {
@@ -17,9 +17,9 @@ export function formBridgeUrl({ url, formData }: FormPost): string {
   const query = Object.entries({ a: url, k: formBridgeCheck(url, json, nonce), n: nonce, f: json })
     .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
     .join('&');
-  const address = `${Environment.API_URL}/forms/submit?${query}`;
-  if (address.length > MAX_ADDRESS_LENGTH) throw new FormTooLongError();
-  return address;
+  const href = `${Environment.API_URL}/forms/submit?${query}`;
+  if (href.length > MAX_URL_LENGTH) throw new FormTooLongError();
+  return href;
 }
 
 export function submitHiddenForm(document: Document, post: FormPost, target: string): void {

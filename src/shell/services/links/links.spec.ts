@@ -26,13 +26,13 @@ describe('app links', () => {
     ['https://www.qv.test/cards', 'qv.test', undefined],
     ['https://other.test/decks/42?a=1#top', 'qv.test', '/decks/42?a=1'],
     ['https://qv.test/cards', '', '/cards'],
-  ])('%s with the short-link domain "%s" leads to %s', (address, domain, route) => {
-    expect(routeOfLink(address, domain)).toBe(route);
+  ])('%s with the short-link domain "%s" leads to %s', (href, domain, route) => {
+    expect(routeOfLink(href, domain)).toBe(route);
   });
 
-  it('follows later links of a phone, once each, also when the launch address was bad', async () => {
+  it('follows later links of a phone, once each, also when the launch URL was bad', async () => {
     const { device, navigate, links } = setUp('capacitor');
-    device.app.getLaunchUrl.mockResolvedValue({ url: 'no address' });
+    device.app.getLaunchUrl.mockResolvedValue({ url: 'no link' });
     const errorHandler = vi.fn();
     await links.initAppLinks({ errorHandler });
     await expect(links.initAppLinks()).rejects.toThrow();
@@ -41,7 +41,7 @@ describe('app links', () => {
     expect(navigate.mock.calls).toEqual([['/cards?q=elf']]);
   });
 
-  it('leaves the address of a web page to the router', async () => {
+  it('leaves the URL of a web page to the router', async () => {
     const { navigate, links } = setUp('desktop');
     await links.initAppLinks();
     expect(navigate).not.toHaveBeenCalled();
@@ -94,7 +94,7 @@ describe('BrowserService', () => {
     expect(document.querySelector('form')).toBeNull();
   });
 
-  it('posts through the form bridge on a phone, as far as an address can hold the form', async () => {
+  it('posts through the form bridge on a phone, as far as a URL can hold the form', async () => {
     const { device, browser } = setUp('capacitor');
     await browser.openWindowWithPost(post);
     const large = browser.openWindowWithPost({ ...post, formData: { c: 'x'.repeat(15_000) } });

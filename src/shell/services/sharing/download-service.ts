@@ -24,8 +24,8 @@ export class DownloadService {
     setTimeout(() => URL.revokeObjectURL(href), KEEP_DATA_MS);
   }
 
-  getUrlAsBlob(address: string): Promise<Blob> {
-    return firstValueFrom(this.http.get(address, { responseType: 'blob' }));
+  getUrlAsBlob(url: string): Promise<Blob> {
+    return firstValueFrom(this.http.get(url, { responseType: 'blob' }));
   }
 
   blobToDataUrl(blob: Blob): Promise<string> {

@@ -24,8 +24,8 @@ export class ImageActionsService {
   private readonly files = inject(FilesService);
   private readonly sharing = inject(ShareService);
 
-  async copyImageUrlToClipboard(address: string): Promise<void> {
-    const image = await this.downloads.blobToDataUrl(await this.downloads.getUrlAsBlob(address));
+  async copyImageUrlToClipboard(url: string): Promise<void> {
+    const image = await this.downloads.blobToDataUrl(await this.downloads.getUrlAsBlob(url));
     const message = await this.clipboard.write({ image: await asPng(image) }).then(
       () => 'Image copied to clipboard.',
       () => 'Could not copy image to clipboard. Device is not compatible.',
@@ -34,17 +34,16 @@ export class ImageActionsService {
   }
 
   async downloadImage(
-    address: string,
+    url: string,
     fileName: string,
     { contentType, dialogTitle }: DownloadImageOptions = {},
   ): Promise<void> {
-    const share = () =>
-      this.sharing.shareImage(address, { dialogTitle: dialogTitle || 'Share image' });
+    const share = () => this.sharing.shareImage(url, { dialogTitle: dialogTitle || 'Share image' });
     if (this.platform.isPwa() && !this.platform.isDesktop()) {
       await share();
       return;
     }
-    const blob = await this.downloads.getUrlAsBlob(address);
+    const blob = await this.downloads.getUrlAsBlob(url);
     await this.save(fileName, blob, contentType || blob.type).catch(share);
   }
 

@@ -39,9 +39,9 @@ export class ShareService {
       : bySheet().catch(byClipboard);
   }
 
-  async shareImage(address: string, options: ShareRequest = {}): Promise<null> {
+  async shareImage(href: string, options: ShareRequest = {}): Promise<null> {
     const prefersClipboard = await this.prefersClipboard();
-    const blob = await this.downloads.getUrlAsBlob(address);
+    const blob = await this.downloads.getUrlAsBlob(href);
     const image = await this.downloads.blobToDataUrl(blob);
     const asFile = () => this.shareAsFile(blob, image, options);
     if (prefersClipboard) {

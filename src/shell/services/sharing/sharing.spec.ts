@@ -76,7 +76,7 @@ describe('FilesService', () => {
     expect(console.error).toHaveBeenCalledTimes(2);
   });
 
-  it('writes a form page that no value breaks out of, for web addresses only', async () => {
+  it('writes a form page that no value breaks out of, for web URLs only', async () => {
     const { files, written } = setUp('capacitor');
     const attack = '"><script>steal()</script>';
     await files.openHtmlForm('f.html', { url: url + attack, formData: { [attack]: attack } });
@@ -120,7 +120,7 @@ describe('ShareService', () => {
     await expect(sharing.shareImage(PICTURE)).rejects.toThrow();
   });
 
-  it('shows a picture that can be neither copied nor shared, and leaves no file', async () => {
+  it('shows an image that can be neither copied nor shared, and leaves no file', async () => {
     const { sharing, device } = setUp('desktop');
     device.clipboard.write.mockRejectedValue(refused);
     device.share.share.mockRejectedValue(refused);
@@ -132,7 +132,7 @@ describe('ShareService', () => {
 });
 
 describe('ImageActionsService', () => {
-  it('saves the bytes on a phone, and shares the picture when it cannot be opened', async () => {
+  it('saves the bytes on a phone, and shares the image when it cannot be opened', async () => {
     const { images, device } = setUp('capacitor', 'mobile');
     await images.downloadImage(PICTURE, 'elf.png');
     expect(device.filesystem.files.get('EXTERNAL/elf.png')).toBe(BASE64);
@@ -142,7 +142,7 @@ describe('ImageActionsService', () => {
     expect(device.share.share.mock.lastCall![0].dialogTitle).toBe('Share image');
   });
 
-  it('hands the picture itself to the share sheet of an installed web app', async () => {
+  it('hands the image itself to the share sheet of an installed web app', async () => {
     const { images } = setUp('pwa', 'mobile');
     const share = vi.fn(async (_: ShareData) => undefined);
     vi.stubGlobal('navigator', { canShare: () => true, share });
@@ -150,7 +150,7 @@ describe('ImageActionsService', () => {
     expect(share.mock.lastCall![0].files).toMatchObject([{ type: 'image/png' }]);
   });
 
-  it('says whether a picture could be copied', async () => {
+  it('says whether an image could be copied', async () => {
     const { images, device, toasts } = setUp('desktop');
     await images.copyImageUrlToClipboard(PICTURE);
     device.clipboard.write.mockRejectedValue(refused);

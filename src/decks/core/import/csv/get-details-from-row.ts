@@ -80,8 +80,8 @@ function wordsOf(text: string | undefined): string {
 
 /** A column such as "Altered" says yes or no in some files, and describes the mark in others. */
 function readMark(cell: string | undefined, word: string): string | undefined {
-  if (!cell || Booleans.isFalseProperty(cell)) return undefined;
-  return Booleans.isTrueProperty(cell) ? word : cell;
+  if (!cell || cell === '0' || Booleans.isFalseProperty(cell)) return undefined;
+  return cell === '1' || Booleans.isTrueProperty(cell) ? word : cell;
 }
 
 function readPrice(
