@@ -103,7 +103,11 @@ describe('the account’s clients and the local back end', { timeout: 60_000 }, 
     await auth.logout();
 
     await local.register(ADMIN, PASSWORD);
-    await fetch(await backend.mailLink(ADMIN, 'verify'));
+    // An administrator's address is confirmed by setting a password, which ends all sessions.
+    const body = new URLSearchParams({ password: PASSWORD }).toString();
+    const headers = { 'content-type': 'application/x-www-form-urlencoded' };
+    await fetch(await backend.mailLink(ADMIN, 'verify'), { method: 'POST', headers, body });
+    await local.login(ADMIN, PASSWORD);
     const found = await TestBed.inject(LegacyUserService).findUsers('forgetful -admin');
     expect(found.map(({ id }) => id)).toEqual([owner.id]);
     await local.setPassword(owner.id, 'another long password');

@@ -63,7 +63,8 @@ describe('CardSearchClient against the local back end', { timeout: 60_000 }, () 
     const ids = cards.map(({ id }) => id);
     expect(await lastValueFrom(client.getPriceTrends(ids, { limit: 3 }))).toHaveLength(3);
     expect((await lastValueFrom(client.getRecentlyAddedCards())).docs).toHaveLength(50);
-    const scores = await lastValueFrom(client.getPowerAndSynergy(cards, { formats: 'modern' }));
+    const played = await lastValueFrom(client.getAllCards({ name: '"Lightning Bolt"', limit: 1 }));
+    const scores = await lastValueFrom(client.getPowerAndSynergy(played, { formats: 'modern' }));
     expect(scores.doc?.power?.explanation).not.toHaveLength(0);
     expect(await lastValueFrom(client.getSynergies())).not.toHaveProperty('failed');
   });
