@@ -20,7 +20,7 @@ const test = base.extend<object, { server: Server }>({
     { scope: 'worker' },
   ],
 });
-test.use({ actionTimeout: 30_000, reducedMotion: 'reduce', viewport: SIZES.desktop });
+test.use({ reducedMotion: 'reduce', viewport: SIZES.desktop });
 
 async function signIn(page: Page, server: Server, name: string): Promise<string> {
   const account = await server.signUpConfirmed(`${name}@example.org`);
@@ -107,7 +107,7 @@ test('three players share a table, through a restart of the server', async ({
 
   await playTurn(page);
   await playTurn(secondPage);
-  await server.restart(ROLES);
+  await server.restart({ PORT: new URL(server.url).port });
   await playTurn(page);
   await expect(second.phase).toBeEnabled({ timeout: 30_000 });
   await playTurn(secondPage);
