@@ -169,6 +169,7 @@ test('offline edits last, and a conflict is settled either way', async ({
   server,
   expectedErrors,
 }) => {
+  test.slow(); // Five page loads, and axe in both themes.
   const decks = serverDecks(server, await signUpAndIn(page, server));
   const id = await decks.create({ name: 'Burn' }, { main: { Shock: 1, Mountain: 20 } });
   const unknown = {

@@ -34,7 +34,7 @@ export interface InfiniteScrollEvent {
   styles: `
     :host {
       display: block;
-      /* A browser that kept this in view while the list above it grows would load every page. */
+      /* The browser must not keep this in view while the list above it grows. */
       overflow-anchor: none;
     }
     .content {
