@@ -1,9 +1,13 @@
 import { inject, type Signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { map } from 'rxjs';
-import { signalOf } from '#platform';
 
 /** The route parameter "id"; null on a page that was opened without one. */
 export function routeId(): Signal<string | null> {
-  return signalOf(inject(ActivatedRoute).paramMap.pipe(map((params) => params.get('id'))));
+  const { paramMap, snapshot } = inject(ActivatedRoute);
+  // In Ionic's outlet the parameters emit only once the page has been made.
+  return toSignal(paramMap.pipe(map((params) => params.get('id'))), {
+    initialValue: snapshot.paramMap.get('id'),
+  });
 }
