@@ -1,11 +1,16 @@
 import type { Page } from '@playwright/test';
 import type { Card } from '#cards/core/pure';
 import type { MetagameArchetype } from '#metagame/core/pure';
-import { expect, expectAccessible, type Server, SIZES, test } from '../support';
+import { expect as baseExpect, expectAccessible, type Server, SIZES, test } from '../support';
 import { button, mainMenu } from '../support/account';
 import { openCollection, saveBinder } from '../support/binders';
 import { choose } from '../support/catalogue';
 import { actionMenu, searchBar } from '../support/drivers';
+
+// A first visit waits for the back end to deal its events, and for the card database to start.
+const expect = baseExpect.configure({ timeout: 45_000 });
+test.describe.configure({ timeout: 240_000 });
+test.use({ reducedMotion: 'reduce' });
 
 const SAMPLE = 'Sample data: these results are made up.';
 const overview = (page: Page) => page.locator('app-metagame-overview:not(.ion-page-hidden)');
@@ -49,6 +54,7 @@ test('a visitor goes from a format to an archetype, its cards and a similar deck
   await expect(page).toHaveURL(/detail:cards\/details.*s=arch-cards/);
 
   await button(page, 'Similar decks').click();
+  await expect(page).toHaveURL(/recent-events/);
   await page.reload();
   await page.locator('app-metagame-recent-events').getByRole('link').first().click();
   await expect(page).toHaveURL(/\/decks\/sample-.*backURL=%2Fmetagame%2Fduel-commander%2Fdecks/);
@@ -92,10 +98,12 @@ test('on a phone, results survive a failed page and lead to a deck and back', as
 
 test('the overview and the top cards share their format, and are cached', async ({ page }) => {
   await page.goto('/metagame/Modern(detail:metagame/top-cards)');
-  const topCards = page.locator('app-metagame-top-cards');
+  const topCards = page.locator('app-metagame-top-cards').last();
   await expect(topCards).toContainText(SAMPLE);
+  await expect(tiles(page).first()).toBeVisible();
   await choose(page, 'Select format', 'Pauper');
   await expect(overview(page)).toContainText('Pauper - Top Decks');
+  await expect(tiles(page).first()).toBeVisible();
   await expect(topCards.locator('.row button').first()).toBeVisible();
   await expectAccessible(page);
 
@@ -132,7 +140,8 @@ test('owned cards cost nothing, wanted ones do, and the deck can be saved', asyn
   await tile.click();
   await page.getByRole('img', { name: `${quantity}, wanted` }).hover();
   await expect(page.locator('qv-quantity-explanation')).toContainText('to match the meta');
-  await expect(page.getByRole('img', { name: 'missing' })).toHaveCount(0);
+  const deck = page.locator('app-sample-deck');
+  await expect(deck.getByRole('img', { name: 'missing' })).toHaveCount(0);
   await button(page, 'Actions').click();
   await actionMenu(page).choose(/Save to my decks/i);
   await expect(

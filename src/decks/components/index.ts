@@ -6,3 +6,4 @@ export * from './changes';
 export * from './form-rows';
 export * from './import-guide';
 export * from './conflict';
+export * from './deck-search';

@@ -30,6 +30,7 @@ import {
   DeckTagsService,
   getCombinedZones,
 } from '#decks/core';
+import { injectDeckSearch } from '#decks/components';
 import { hasRoute, NamedOutletService, PortalContentComponent } from '#navigation';
 import { signalOf } from '#platform';
 import {
@@ -132,6 +133,7 @@ export class DecksOverviewPage extends MasterDetailPage {
   private readonly storedDecks = signalOf(this.decks.query.selectActiveDecks$);
   /** Not before the sync, or a new device would greet everyone as a beginner. */
   protected readonly hasNoDecks = computed(() => !this.isLoading() && !this.storedDecks().length);
+  protected readonly goToGlobalDeckSearch = injectDeckSearch();
 
   constructor() {
     super();
@@ -182,14 +184,6 @@ export class DecksOverviewPage extends MasterDetailPage {
 
   showDecksSettings(): void {
     void this.outlets.navigate(['decks', 'manage-tags']);
-  }
-
-  goToGlobalDeckSearch(): void {
-    void this.outlets.navigate(['tools', 'search'], {
-      outlet: 'tools',
-      skipLocationChange: true,
-      queryParams: { segment: 'decks' },
-    });
   }
 
   showActionsMenu(event: Event): void {

@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
+import { injectDeckSearch } from '#decks/components';
 import { getDeckName } from '#decks/core';
 import { MetagameCardsImportsModule, SampleNoticeComponent } from '#metagame/components';
 import { TemplateDetailComponent } from '#shell/frame';
@@ -11,11 +12,12 @@ import {
   DayPipe,
   ElapsedPipe,
   LoadingSpinnerComponent,
+  mediaSignal,
   NotificationBlockComponent,
   RequestFailedComponent,
   UrlifyPipe,
 } from '#ui';
-import { archetypeUrl, injectDeckSearch } from '../shared/metagame-links';
+import { archetypeUrl } from '../shared/metagame-links';
 import { routedArchetype } from '../shared/routed-archetype';
 import { hasRecord, RECENT_LIMIT, recentEvents } from './result-rules';
 
@@ -40,6 +42,7 @@ import { hasRecord, RECENT_LIMIT, recentEvents } from './result-rules';
   styleUrls: ['../shared/notices.css', './result-table.css', './metagame-recent-events-page.css'],
 })
 export class MetagameRecentEventsPage {
+  private readonly hasRoomForPanel = mediaSignal('>=md');
   protected readonly source = routedArchetype();
 
   private readonly allDecks = computed(() => this.source.value()?.decks ?? []);
@@ -64,6 +67,12 @@ export class MetagameRecentEventsPage {
 
   constructor() {
     addIcons({ search });
+  }
+
+  /** On a narrow screen this page is a sheet, which must close or it would cover the deck. */
+  protected deckLink(name: string, id: string | undefined) {
+    const primary = ['decks', name, id];
+    return ['/', { outlets: this.hasRoomForPanel() ? { primary } : { primary, detail: null } }];
   }
 
   /** In US dollars. */

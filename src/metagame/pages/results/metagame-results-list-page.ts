@@ -8,6 +8,7 @@ import { podium, ribbon, search, star, trophy } from 'ionicons/icons';
 import { debounceTime } from 'rxjs';
 import { InfiniteScrollComponent } from '#cards/components';
 import { AuthService } from '#core';
+import { injectDeckSearch } from '#decks/components';
 import { SampleNoticeComponent } from '#metagame/components';
 import { MetagameService, type TournamentResult } from '#metagame/core';
 import { NamedRouterLinkWithHref, PortalContentComponent } from '#navigation';
@@ -26,7 +27,7 @@ import {
   VirtualScrollComponent,
 } from '#ui';
 import { loaded } from '../shared/loaded';
-import { injectDeckSearch, resultRoute } from '../shared/metagame-links';
+import { resultRoute } from '../shared/metagame-links';
 import { formatTitle } from '../shared/shown-format';
 import { ResultPaging } from './result-paging';
 import { attendanceOf, getSizeIcon } from './result-rules';

@@ -1,7 +1,5 @@
-import { inject } from '@angular/core';
 import type { MetagameArchetype } from '#metagame/core';
-import { NamedOutletService } from '#navigation';
-import { DomEvents, Urls } from '#util';
+import { Urls } from '#util';
 
 export const RESULTS_LIST_ROUTE = ['metagame', 'results-list'];
 export const TOP_CARDS_ROUTE = ['metagame', 'top-cards'];
@@ -13,17 +11,4 @@ export function resultRoute({ id }: { id: string }): string[] {
 /** For example "/metagame/duel-commander/decks/boros-aggro/a1". */
 export function archetypeUrl({ format, name, id }: MetagameArchetype, shown = format): string {
   return `/metagame/${Urls.urlify(shown)}/decks/${Urls.urlify(name)}/${encodeURIComponent(id)}`;
-}
-
-/** Gives the handler of a button that opens the global search on its decks. */
-export function injectDeckSearch(): (event: Event) => void {
-  const outlets = inject(NamedOutletService);
-  return (event) => {
-    DomEvents.stopPropagation(event);
-    void outlets.navigate(['tools', 'search'], {
-      outlet: 'tools',
-      skipLocationChange: true,
-      queryParams: { segment: 'decks' },
-    });
-  };
 }
