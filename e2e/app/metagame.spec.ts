@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Card } from '#cards/core/pure';
+import type { Deck } from '#decks/core/pure';
 import type { MetagameArchetype } from '#metagame/core/pure';
 import { expect as baseExpect, expectAccessible, type Server, SIZES, test } from '../support';
 import { button, mainMenu } from '../support/account';
@@ -20,6 +21,11 @@ async function archetypesOf(server: Server, format: string) {
   const path = `GET /api/metagame/archetypes/${format}?populate=true`;
   const { body } = await server.request<{ docs: MetagameArchetype[] }>(path);
   return body.docs as [MetagameArchetype, ...MetagameArchetype[]];
+}
+
+function copiesIn(deck: Deck | undefined): string[] {
+  const entries = [...(deck?.main ?? []), ...(deck?.sb ?? [])];
+  return entries.map(({ id, quantity }) => `${quantity} ${id}`).sort();
 }
 
 // The hint at the sort order may cover a control at any moment of a slow run.
@@ -142,9 +148,19 @@ test('owned cards cost nothing, wanted ones do, and the deck can be saved', asyn
   await expect(page.locator('qv-quantity-explanation')).toContainText('to match the meta');
   const deck = page.locator('app-sample-deck');
   await expect(deck.getByRole('img', { name: 'missing' })).toHaveCount(0);
+  // A click beside an open tooltip only closes it.
+  await page.getByRole('heading', { name, level: 1 }).click();
+  await expect(page.locator('qv-quantity-explanation')).toBeHidden();
   await button(page, 'Actions').click();
   await actionMenu(page).choose(/Save to my decks/i);
   await expect(
     page.getByRole('textbox').and(page.locator('app-decklist-add *')).first(),
   ).toHaveValue(`Sample ${name}`);
+  await button(page, 'Continue').click();
+  const savedCopies = async () => {
+    const path = `GET /api/users/${account.user.id}/decks`;
+    const { body } = await server.request<{ docs: Deck[] }>(path, { token: account.token });
+    return body.docs.map(copiesIn);
+  };
+  await expect.poll(savedCopies).toEqual([copiesIn(example)]);
 });
