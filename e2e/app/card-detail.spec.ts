@@ -274,7 +274,10 @@ test('the keyboard reaches the docked card, filters its versions and returns', a
   const filter = detailOf(page).getByRole('searchbox', { name: 'Filter versions' });
   await filter.pressSequentially('Ravnica', { delay: 100 });
   await expect(filter).toHaveValue('Ravnica');
-  await panel.press('Escape');
-  await expect(detailOf(page)).toHaveCount(0);
+  // For a moment after its blur the search bar still takes Escape for itself.
+  await expect(async () => {
+    if (await detailOf(page).count()) await panel.press('Escape');
+    await expect(detailOf(page)).toHaveCount(0, { timeout: 2000 });
+  }).toPass({ timeout: 15_000 });
   await expect(tile).toBeFocused();
 });

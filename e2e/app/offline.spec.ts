@@ -9,17 +9,21 @@ import { missingOfflineFiles } from '../support/offline';
 
 /** A copy of the release on a server of its own, which a test may change or stop. */
 const test = base.extend<{ site: { dir: string; server: Server } }>({
-  site: async ({ appDir }, use) => {
+  site: async ({ appDir, page }, use) => {
     const dir = await mkdtemp(path.join(tmpdir(), 'quivane-site-'));
     await cp(appDir, dir, { recursive: true });
     const server = await startServer(dir);
     await use({ dir, server });
+    // A page that outlived its server would log the chunk that it was loading as failed.
+    await page.close();
     await server.stop();
     await rm(dir, { recursive: true });
   },
 });
 
 test.use({ serviceWorkers: 'allow' });
+// Each test copies the build, starts a back end and waits for the whole offline copy.
+test.describe.configure({ timeout: 180_000 });
 
 // Every request that a reload or the stopped server cuts off is logged, in no fixed words. What
 // must not happen is that a script or a template fails.

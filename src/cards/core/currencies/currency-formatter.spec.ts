@@ -5,6 +5,8 @@ const { convertAmount, detectCurrency, format, getSymbol } = CurrencyFormatter;
 describe('CurrencyFormatter', () => {
   it.each([
     ['USD', 12.5, '$12.50'],
+    ['USD', -0.04, '-$0.04'],
+    ['USD', -0.001, '$0.00'],
     ['AUD', 3, 'A$3.00'],
     ['MXN', 3, '$3.00'],
     ['BRL', 1, 'R$1.00'],
