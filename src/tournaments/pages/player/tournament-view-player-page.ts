@@ -1,4 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, type Routes } from '@angular/router';
 import { signalOf } from '#platform';
 import { TemplateDetailComponent } from '#shell/frame';
@@ -23,12 +24,12 @@ import { TournamentViewSharedModule } from '../tournament-view-shared-module';
 })
 export class TournamentViewPlayerPage {
   private readonly tournaments = inject(TournamentsService);
-  private readonly params = signalOf(inject(ActivatedRoute).paramMap);
+  private readonly params = toSignal(inject(ActivatedRoute).paramMap);
 
   protected readonly segments = new PageSegments(['record', 'stats']);
   protected readonly tourney = signalOf(this.tournaments.query.selectActive());
   protected readonly record = computed(() =>
-    getPlayerRecord(this.tourney(), this.params().get('id')),
+    getPlayerRecord(this.tourney(), this.params()?.get('id')),
   );
   protected readonly drops = computed(() => this.record().pairings.filter((one) => one.droppedOut));
 

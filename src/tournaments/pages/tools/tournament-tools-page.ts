@@ -1,9 +1,9 @@
 import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, type Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { map } from 'rxjs';
 import { SegmentBarComponent } from '#decks/components';
-import { signalOf } from '#platform';
 import { TemplateDetailComponent } from '#shell/frame';
 import { SegmentManagerService } from '#ui';
 import { InviteCodes } from '../invite-codes';
@@ -44,7 +44,7 @@ import { PageSegments } from '../page-segments';
 export class TournamentToolsPage {
   private readonly codes = inject(InviteCodes);
   protected readonly segments = new PageSegments(['general', 'actions']);
-  protected readonly code = signalOf(
+  protected readonly code = toSignal(
     inject(ActivatedRoute).paramMap.pipe(map((params) => params.get('code'))),
   );
 
