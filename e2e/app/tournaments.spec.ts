@@ -1,5 +1,10 @@
 import type { Page } from '@playwright/test';
-import { createPlayer, createTournament, startTournament } from '#tournaments/core/pure';
+import {
+  createPlayer,
+  createTournament,
+  startNextRound,
+  startTournament,
+} from '#tournaments/core/pure';
 import { expect, expectAccessible, SIZES, test } from '../support';
 import { button, field } from '../support/account';
 import { actionMenu } from '../support/drivers';
@@ -176,16 +181,23 @@ test('a visitor reads along, and is told what cannot be loaded', async ({
   expectedErrors,
 }) => {
   expectedErrors.push(/ERR_FAILED|FAILED http/);
-  const event = newTournament('Friday');
-  await (await tournamentHost(server)).put(event);
+  const [host, event] = [await tournamentHost(server), newTournament('Friday')];
+  await host.put(event);
   await page.route('**/custom', (route) => route.abort(), { times: 1 });
   await page.goto(`/tourneys/${event.id}`);
-  const reply = page.waitForResponse('**/custom');
+  const sent = page.waitForRequest('**/custom');
   await button(page, 'Try again').click();
-  expect(await (await reply).text()).not.toContain('private@');
+  // Repeated from here, since the browser may have dropped the body by the time it is asked for.
+  const reply = await (await page.request.fetch(await sent)).text();
+  expect(reply).toContain('Flo');
+  expect(reply).not.toContain('private@');
   await expect(page.locator('qv-tournament-pairings-list')).toContainText(MARKUP);
   await expect(scores(page)).toHaveCount(0);
   await expect(button(page, 'Next Round')).toHaveCount(0);
+
+  await host.put(startNextRound(event));
+  await page.reload();
+  await expect(banner(page)).toHaveText('Round 2 —In Progress');
 
   await page.goto(`/tourneys/${event.id}(detail:tourneys/player/nobody)`);
   await expect(page.getByText('There is no such player')).toBeVisible();

@@ -13,12 +13,14 @@ import {
   switchMap,
   tap,
 } from 'rxjs';
+import { AuthService } from '#core';
 import { isSameCopy, type Tournament, TournamentsService } from '#tournaments/core';
 
 const AUTOSAVE_MS = 1000;
 
 /** Follows the tournament that a page shows, and pushes the host's changes. */
 export class OpenTournament {
+  private readonly auth = inject(AuthService);
   private readonly tournaments = inject(TournamentsService);
   private readonly reloads = new Subject<void>();
 
@@ -55,6 +57,7 @@ export class OpenTournament {
   private follow(id: string): Observable<Tournament> {
     this.tourney.set(undefined);
     this.absence.set('loading');
+    this.renewForVisitor(id).catch(console.warn);
     return this.tournaments.loadTournamentById(id).pipe(
       distinctUntilChanged(isSameCopy),
       tap((stored) => this.show(stored?.deleted ? undefined : stored)),
@@ -66,6 +69,14 @@ export class OpenTournament {
         return EMPTY;
       }),
     );
+  }
+
+  /** A mouse can't pull to refresh, so a visitor's stored copy would stay at its round for good. */
+  private async renewForVisitor(id: string): Promise<void> {
+    const stored = this.tournaments.query.getEntity(id);
+    if (!stored) return;
+    await this.auth.ready();
+    if (stored.sourceId !== this.auth.getUserId()) await this.tournaments.refreshTournament(stored);
   }
 
   private show(tourney: Tournament | undefined): void {
