@@ -155,8 +155,9 @@ test('owned cards cost nothing, wanted ones do, and the deck can be saved', asyn
   await actionMenu(page).choose(/Save to my decks/i);
   await expect(
     page.getByRole('textbox').and(page.locator('app-decklist-add *')).first(),
-  ).toHaveValue(`Sample ${name}`);
+  ).toHaveValue(`Sample ${name} (1)`);
   await button(page, 'Continue').click();
+  await button(page.locator('app-decklist-view'), 'Save').first().click();
   const savedCopies = async () => {
     const path = `GET /api/users/${account.user.id}/decks`;
     const { body } = await server.request<{ docs: Deck[] }>(path, { token: account.token });
