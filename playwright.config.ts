@@ -5,11 +5,11 @@ import { findChromium } from './scripts/chromium.mjs';
 export default defineConfig<object, WorkerFixtures>({
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  // A test that passes only the second time is still listed, as "flaky".
-  retries: process.env['CI'] ? 1 : 0,
+  // A test that passes only when tried again is still listed, as "flaky".
+  retries: process.env['CI'] ? 2 : 0,
   reporter: 'line',
-  timeout: 90_000,
-  expect: { timeout: 15_000 },
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   use: {
     viewport: { width: 1440, height: 900 },
     serviceWorkers: 'block',

@@ -30,6 +30,7 @@ describe('drawCard', () => {
     },
   ])('makes a harmless image of the record "$id"', (card) => {
     const svg = drawCard(card, front);
+    // eslint-disable-next-line @typescript-eslint/no-deprecated -- its successor is another package
     expect(XMLValidator.validate(svg)).toBe(true);
     expect(svg).not.toMatch(/script|NaN|undefined/);
   });

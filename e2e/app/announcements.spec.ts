@@ -9,6 +9,9 @@ const NEWS = {
   url: 'https://news.example.test/spring',
 };
 
+// The page's policy would block the handler by itself, and hide a sanitiser that lets it through.
+test.use({ bypassCSP: true });
+
 /** The check comes some eight seconds after the start. */
 async function startWith(page: Page, announcement: object): Promise<void> {
   await page.route('**/content/announcements?*', (route) => route.fulfill({ json: announcement }));

@@ -201,7 +201,7 @@ test('offline edits last, and a conflict is settled either way', async ({
   await expect(editor.quantity('Shock')).toHaveText('2');
   await expect(editor.legality).toHaveAccessibleName('UNKNOWN: This deck has not been checked.');
   await page.unroute('/api/**');
-  await page.reload();
+  await page.evaluate(() => dispatchEvent(new Event('online')));
   await stored().toEqual([2, 20, 3]);
 
   const conflict = page.getByRole('region', { name: 'Sync conflict' });

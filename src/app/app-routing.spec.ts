@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { provideLocationMocks, type SpyLocation } from '@angular/common/testing';
-import { Component, type Provider, PendingTasks } from '@angular/core';
+import { Component, inject, PendingTasks, type Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router, type Routes } from '@angular/router';
 import { filter, firstValueFrom, of, throwError } from 'rxjs';
@@ -83,7 +83,7 @@ describe('the router', () => {
     const loadChildren = vi.fn(() => []);
     const bridge = { ready: async () => undefined, isDesktopShell: () => false };
     const { router, arrival } = setUp(
-      [{ path: 'desktop', canLoad: [DesktopOnlyGuard], loadChildren }],
+      [{ path: 'desktop', canMatch: [() => inject(DesktopOnlyGuard).canLoad()], loadChildren }],
       [{ provide: DesktopBridgeService, useValue: bridge }],
     );
     await router.navigateByUrl('/decks');

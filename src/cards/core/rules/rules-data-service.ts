@@ -82,7 +82,9 @@ export class RulesDataService {
   getRulesGlossary(): Observable<RulesGlossary | null> {
     const extracted$ = this.rulesData$.pipe(
       map(lookups.getGlossary),
-      tap((glossary) => this.cache.saveItem(GLOSSARY_KEY, glossary, { ttl: YEAR }).catch(ignore)),
+      tap(
+        (glossary) => void this.cache.saveItem(GLOSSARY_KEY, glossary, { ttl: YEAR }).catch(ignore),
+      ),
     );
     return defer(async () => {
       const { required } = await this.checked;

@@ -4,6 +4,7 @@ import {
   debounceTime,
   defer,
   filter,
+  fromEvent,
   identity,
   map,
   merge,
@@ -11,7 +12,7 @@ import {
   switchMap,
   throwError,
 } from 'rxjs';
-import { type GuardedWriterOptions, SyncEngine, type SyncItem } from '#core';
+import { type GuardedWriterOptions, isUnsent, SyncEngine, type SyncItem } from '#core';
 import type { EntityStoreWithUI } from '#platform';
 import type { Nil } from '#util';
 import type { StoredListsClient } from './stored-lists-client';
@@ -114,6 +115,16 @@ export abstract class StoredListsSync<
       .pipe(quietMillis ? debounceTime(quietMillis) : identity, takeUntilDestroyed(this.destroyRef))
       // With `catchUp`, since a page may have asked for a run just before, when nobody was signed in.
       .subscribe(() => void this.requestSync({ catchUp: true }));
+
+    // What was saved without a connection would otherwise wait for the next page or reload.
+    fromEvent(window, 'online')
+      .pipe(
+        switchMap(() => this.getLocalItems()),
+        filter((items) => items.some((item) => isUnsent(this.getSyncState(item)))),
+        filter(() => this.auth.isAuthenticated()),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(() => void this.syncAgain());
 
     this.auth.deauthenticated$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       this.store.removeAll();

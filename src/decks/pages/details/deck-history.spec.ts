@@ -77,7 +77,7 @@ describe('the history of a deck', () => {
       maxLength: 55,
     });
     await fc.assert(
-      fc.asyncProperty(course, async (contents) => {
+      fc.property(course, async (contents) => {
         const saves = contents.map((content, index) => saveOf(index + 1, content));
         const { draft, goBackTo } = await open(saves);
         for (const save of saves) {
