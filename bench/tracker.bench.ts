@@ -1,17 +1,9 @@
 import type { ArenaLogEvent } from '#desktop/core/pure';
-import { MadeUpLog, testPool, trackerBed } from '#desktop/core/testing';
+import { testPool, trackerBed } from '#desktop/core/testing';
 import { type Benchmark, faster, measure, within } from './harness';
+import { longGames, MESSAGES } from './long-games';
 
 const POOL = testPool(400);
-const GAMES = 10;
-const MESSAGES = 5000;
-
-/** One game of 5,000 messages, in which two decks of 255 cards are played out. */
-function longGame(seed: number): ArenaLogEvent[] {
-  const steps = new MadeUpLog(POOL, seed, 17).match({ turns: 600, winners: ['player'] });
-  const events = [...steps].map(({ event }) => event);
-  return [...events.slice(0, MESSAGES), ...events.slice(-2)];
-}
 
 function replay(events: ArenaLogEvent[], { tracker } = trackerBed(POOL)) {
   for (const event of events) tracker.mtgaEventReceived(true, event);
@@ -32,7 +24,7 @@ function costPerByte(events: ArenaLogEvent[], start: number): number {
 }
 
 async function measureTracker() {
-  const games = Array.from({ length: GAMES }, (_, seed) => longGame(seed));
+  const games = longGames(POOL);
   const [log, [game = []]] = [games.flat(), games];
   const text = JSON.stringify(log);
   const tracker = replay(game.slice(0, 2000));

@@ -33,11 +33,15 @@ async function openStage(page: Page) {
 }
 
 base('without the desktop shell, the overlay leads to the start page', async ({ page }) => {
-  await page.goto('/desktop/arena-overlay');
-  await expect(page).not.toHaveURL(/desktop/);
+  for (const url of ['/desktop/arena-overlay', '/desktop/arena-overlay-card']) {
+    await page.goto(url);
+    await expect(page).not.toHaveURL(/desktop/);
+  }
 });
 
-test("counts a visitor's library down, shows a card, and then a draft", async ({ page }) => {
+test("counts a visitor's library down, shows a card and a draft, and quits", async ({ page }) => {
+  // Wide enough for the main window to show its menu.
+  await page.setViewportSize({ width: 2000, height: 900 });
   const overlay = await openStage(page);
   const cardsLeft = async () => {
     const counts = await overlay.locator('.decklist .quantity').allInnerTexts();
@@ -61,6 +65,11 @@ test("counts a visitor's library down, shows a card, and then a draft", async ({
   await expect(overlay.locator('.labels qv-card-panel')).toHaveCount(7);
   await button(overlay.locator('header'), 'Keep collapsed').click();
   await expect(overlay.locator('.decklist')).toHaveCount(0);
+
+  const main = page.frameLocator('#mainwindow').locator('body');
+  await button(main, 'Quit').click();
+  await button(main, "Yes, I'm sure.").click();
+  await expect(page.getByRole('status')).toHaveText('Quivane has asked to quit.');
 });
 
 test('saves what a user played, once, and forgets it at the sign-out', async ({ page, server }) => {

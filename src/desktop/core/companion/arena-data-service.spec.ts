@@ -68,9 +68,11 @@ describe('ArenaDataService', () => {
     await wait(4999);
     expect(sent.splice(0)).toEqual(['Bob%232/inventory/delta']);
     await wait(500);
-    expect(sent.sort()).toEqual(
-      ['collection', 'decks', 'decks/a', 'decks/b'].map((p) => `Ada%231/${p}`),
+    // The list comes before the decks that were updated after it.
+    expect(sent.filter((url) => url !== 'Ada%231/collection')).toEqual(
+      ['decks', 'decks/a', 'decks/b'].map((p) => `Ada%231/${p}`),
     );
+    expect(sent).toHaveLength(4);
     expect(disk.get('user-collection.dat/collection')).toEqual([{ arena_id: 7, quantity: 2 }]);
     expect(disk.get('user-decks.dat/decks')).toMatchObject([{ name: 'A' }, { name: 'B' }]);
   });

@@ -8,6 +8,7 @@ import {
   type ArenaPlayerStats,
   newArenaPlayerStats,
 } from '#decks/core';
+import { TaskQueue } from '#util';
 import { type ArenaCardDatabase, type ArenaCardEntry, type ArenaDeck, listOf } from '../tracker';
 import { ArenaInventoryService } from './arena-inventory-service';
 import { ArenaProvider } from './arena-provider';
@@ -44,6 +45,8 @@ export class CompanionSaves {
   private readonly inventory = inject(ArenaInventoryService);
   private readonly ranks = inject(ArenaRankService);
   private readonly shop = inject(ArenaStoreService);
+  /** Decks are saved in the log's order, or an older list would replace a deck updated since. */
+  private readonly deckSaves = new TaskQueue();
 
   /** Sends a request for the account, and says whether there was one to send it for. */
   async send(sender: Sender, request: (account: string) => Observable<unknown>): Promise<boolean> {
@@ -74,21 +77,25 @@ export class CompanionSaves {
 
   async saveUserDecks(received: ArenaDeck[], context: SaveContext): Promise<void> {
     if (!Array.isArray(received)) throw new Error('The decks are no list.');
-    const decks = await this.stores.update('decks', () =>
-      populateDecks(context.database, received),
-    );
-    await this.save(context, (id) => this.decks.saveDecks(id, { arenaUserId: id, decks }));
+    const decks = populateDecks(context.database, received);
+    await this.deckSaves.run(async () => {
+      if (context.signal.aborted) return;
+      await this.stores.update('decks', () => decks);
+      await this.save(context, (id) => this.decks.saveDecks(id, { arenaUserId: id, decks }));
+    });
   }
 
-  async saveUserDeck(deck: ArenaDeck & { id: string }, context: SaveContext): Promise<void> {
-    const wasSent = await this.send(context, (id) => this.decks.saveDeck(id, deck));
-    if (!wasSent || context.signal.aborted) return;
-    await this.stores.update('decks', (stored) => {
-      if (!stored?.some(({ id }) => id === deck.id)) return undefined;
-      const merged = stored.map((one) => (one.id === deck.id ? { ...one, ...deck } : one));
-      return populateDecks(context.database, merged);
+  saveUserDeck(deck: ArenaDeck & { id: string }, context: SaveContext): Promise<void> {
+    return this.deckSaves.run(async () => {
+      const wasSent = await this.send(context, (id) => this.decks.saveDeck(id, deck));
+      if (!wasSent || context.signal.aborted) return;
+      await this.stores.update('decks', (stored) => {
+        if (!stored?.some(({ id }) => id === deck.id)) return undefined;
+        const merged = stored.map((one) => (one.id === deck.id ? { ...one, ...deck } : one));
+        return populateDecks(context.database, merged);
+      });
+      this.updateMyArena();
     });
-    this.updateMyArena();
   }
 
   async saveUserCollection(received: ArenaCardEntry[], context: SaveContext): Promise<void> {

@@ -87,6 +87,7 @@ export class OverlayList {
     this.resets.next();
     this.collapseRequest.cancel();
     this.shown.set(NOTHING);
+    this.decklistHeader.set(null);
     this.highlighted.set(new Map());
     this.pinned.set(null);
     this.window.hideCard();
