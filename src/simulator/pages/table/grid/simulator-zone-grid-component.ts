@@ -24,6 +24,7 @@ import { DragObserver } from './drag-observer';
 import { dragStartDelay } from './drag-start-delay';
 import { type CardDrop, type CardGesture, cardKey, type GridCard } from './grid-events';
 import { SimulatorCardComponent } from './simulator-card-component';
+import { slideTiles } from './slide-tiles';
 
 /** Some devices report one long touch as a press and as a context menu. */
 const PRESS_GATE_MS = 200;
@@ -67,9 +68,15 @@ export class SimulatorZoneGridComponent {
   readonly imageFadeIn = input(false, { transform: booleanAttribute });
   readonly previewDisabled = input(false);
   readonly zoneLabel = input(true);
+  /** Only grids of one type exchange cards. */
+  readonly type = input('card');
+  /** Labels each tile with its state, and logs the card under the pointer. */
+  readonly debug = input(false, { transform: booleanAttribute });
 
   readonly itemIndexChanged = output<CardDrop>();
   readonly itemIndexTransferred = output<CardDrop>();
+  readonly itemDragStarted = output<GridCard>();
+  readonly itemDragEnded = output<GridCard>();
   readonly hoverStarted = output();
   readonly hoverEnded = output();
   readonly itemTapped = output<CardGesture>();
@@ -110,12 +117,19 @@ export class SimulatorZoneGridComponent {
     list.data = this;
     list.orientation = 'mixed';
     list.autoScrollStep = 8;
-    list.enterPredicate = ({ data }: CdkDrag<GridCard>) => this.accepts(data);
+    list.enterPredicate = ({ data, dropContainer }: CdkDrag<GridCard>) =>
+      (dropContainer.data as SimulatorZoneGridComponent).type() === this.type() &&
+      this.accepts(data);
     list.entered.subscribe(({ item }) =>
       this.setHover(item.dropContainer === list ? 'own' : 'other'),
     );
     list.exited.subscribe(() => this.setHover(undefined));
     list.dropped.subscribe((drop) => this.drop(drop));
+    slideTiles(
+      this.host,
+      () => this.shown().map(cardKey).join(),
+      () => !!this.drags.dragging(),
+    );
   }
 
   scrollToEnd(): void {
@@ -142,6 +156,17 @@ export class SimulatorZoneGridComponent {
   protected onDragStarted(card: GridCard): void {
     this.drags.started(card);
     this.setHover('own');
+    this.itemDragStarted.emit(card);
+  }
+
+  protected onDragEnded(card: GridCard): void {
+    this.drags.ended();
+    this.itemDragEnded.emit(card);
+  }
+
+  protected logCard(card: GridCard, index: number): void {
+    const face = this.isRevealed(card, index) ? 'REVEALED' : 'HIDDEN';
+    console.warn('zone-card', this.zone(), this.zoneRole(), face, card);
   }
 
   protected onGesture(event: Event, card: GridCard, emitter: OutputEmitterRef<CardGesture>): void {

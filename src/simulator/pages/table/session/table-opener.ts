@@ -3,6 +3,7 @@ import { filter, firstValueFrom, type Subscription } from 'rxjs';
 import { AuthService } from '#core';
 import { DecksService } from '#decks/core';
 import {
+  LIVE_DEBUG,
   type ReducedDeck,
   type Simulation,
   SimulationAnalyzer,
@@ -12,10 +13,12 @@ import {
   SimulatorInteractionService,
   SimulatorService,
 } from '#simulator/core';
-import { Timer, Uuids } from '#util';
+import { debugLog, Timer, Uuids } from '#util';
 import { SimulatorTips } from '../menus/simulator-tips';
 import { GameReset } from './game-reset';
 import { TableLink } from './table-link';
+
+const log = debugLog(LIVE_DEBUG, 'DECKSIM:');
 
 /** The route's parameters: a deck's `id`, or as `code` a saved table's id or an invite code. */
 export interface TableAddress {
@@ -88,13 +91,16 @@ export class TableOpener {
 
   private async openShared(code: string, claim: Subscription): Promise<void> {
     if (!this.auth.getUserId()) throw new TableError('Sign in to open a shared simulation.');
+    log('Loading sim by code', code);
     const simulation = await firstValueFrom(this.provider.loadSimulationByCode(code)).catch(() => {
       throw new TableError(
         'The simulation could not be loaded. Check your connection, then try again.',
       );
     });
     if (claim.closed) return;
+    log('Sim by code', simulation?.id);
     if (!simulation) throw new TableError(`No simulation has the invite code ${code}.`);
+    log('JOIN Realtime', simulation.id);
     this.link.connect(simulation, claim);
     this.participants.initParticipants(simulation);
     this.interaction.setPlayable(this.participants.isController());
@@ -123,6 +129,7 @@ export class TableOpener {
   }
 
   private keepSaved(simulationId: string, claim: Subscription): void {
+    log('Initialize local state saving', simulationId);
     // Signing out empties the store, and a write must not bring the record back.
     const states$ = this.simulator.state$.pipe(filter(() => this.query.hasEntity(simulationId)));
     const saving = states$.subscribe((state) => {
