@@ -37,4 +37,3 @@ export async function countLeftovers(page: Page) {
   const elements = await page.evaluate(() => document.querySelectorAll('*').length);
   return { listeners: jsEventListeners, nodes: elements + detachedNodes, kB: bytesOfData / 1024 };
 }
-

@@ -22,7 +22,12 @@ function storeLists(page: Page): Promise<void> {
     for (let deck = 0; deck < 500; deck++) {
       const main = Array.from({ length: 60 }, (_, card) => ref(deck * 60 + card));
       const id = `deck-${deck}`;
-      put({ id, name: `List ${deck}`, main, sb: [], command: [], maybe: [] }, 'decks', 'entities', id);
+      put(
+        { id, name: `List ${deck}`, main, sb: [], command: [], maybe: [] },
+        'decks',
+        'entities',
+        id,
+      );
       put({ id, syncState: 'SYNCED' }, 'UI/decks', 'entities', id);
     }
     const cards: Record<string, object> = {};
@@ -67,7 +72,9 @@ async function search(page: Page): Promise<Row[]> {
     oracle_id: `o${card}`,
     name: [...String(card)].map((digit) => WORDS[Number(digit)]).join(' '),
   }));
-  await page.context().route('**/quick_search_values', (route) => route.fulfill({ json: { docs } }));
+  await page
+    .context()
+    .route('**/quick_search_values', (route) => route.fulfill({ json: { docs } }));
   await page.route('/blank', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
   await page.goto('/blank');
   await storeLists(page);
@@ -78,7 +85,10 @@ async function search(page: Page): Promise<Row[]> {
   const { drawn, lists, longest, stored } = await typeOneLetter(page);
   if (lists !== 6) throw new Error(`Five decks and the binder should be listed, not ${lists}.`);
   return [
-    under(150, { work: 'global search: "e" among 30,000 names is drawn', ours: drawn - FIXED_WAITS }),
+    under(150, {
+      work: 'global search: "e" among 30,000 names is drawn',
+      ours: drawn - FIXED_WAITS,
+    }),
     under(50, { work: 'global search: longest task, if any is over 50 ms', ours: longest }),
     under(100, { work: 'global search: stored state', ours: stored, unit: 'kB' }),
   ];

@@ -13,7 +13,11 @@ export async function installChromium() {
     try {
       const options = { stdio: 'pipe', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
       execFileSync('apt-get', ['update'], options);
-      execFileSync('apt-get', ['install', '--yes', '--quiet=2', 'chromium-headless-shell'], options);
+      execFileSync(
+        'apt-get',
+        ['install', '--yes', '--quiet=2', 'chromium-headless-shell'],
+        options,
+      );
       return { ok: true, output: '' };
     } catch (error) {
       console.log(`The system's package is not to be had (${error.message}).`);

@@ -107,7 +107,9 @@ export class Sessions {
   private async sessionIdIn(token: string | undefined): Promise<string | undefined> {
     if (!token) return undefined;
     try {
-      const { payload } = await jwtVerify<{ sid: string }>(token, this.key, { algorithms: [ALGORITHM] });
+      const { payload } = await jwtVerify<{ sid: string }>(token, this.key, {
+        algorithms: [ALGORITHM],
+      });
       return payload.sid;
     } catch (error) {
       if (error instanceof errors.JOSEError) return undefined;
@@ -117,6 +119,9 @@ export class Sessions {
 
   private stored(id: string | undefined): Session | undefined {
     if (!id) return undefined;
-    return this.database.get<Session>('SELECT id, user_id AS userId FROM sessions WHERE id = ?', id);
+    return this.database.get<Session>(
+      'SELECT id, user_id AS userId FROM sessions WHERE id = ?',
+      id,
+    );
   }
 }

@@ -37,11 +37,11 @@ export const seatsRid = (id: string) => `${tableRid(id)}.participants`;
 export const seatRid = (id: string, userId: string) => `${seatsRid(id)}.${userId}`;
 
 export type Resource =
-  | { kind: 'table' | 'seats'; id: string }
-  | { kind: 'seat'; id: string; userId: string };
+  { kind: 'table' | 'seats'; id: string } | { kind: 'seat'; id: string; userId: string };
 
 export function parseRid(rid: string): Resource | undefined {
-  const [, id, seats, userId] = /^simulator\.state\.([^.]+)(\.participants(?:\.([^.]+))?)?$/.exec(rid) ?? [];
+  const [, id, seats, userId] =
+    /^simulator\.state\.([^.]+)(\.participants(?:\.([^.]+))?)?$/.exec(rid) ?? [];
   if (!id) return undefined;
   return userId ? { kind: 'seat', id, userId } : { kind: seats ? 'seats' : 'table', id };
 }

@@ -43,11 +43,19 @@ export function simulationRoutes(server: FastifyInstance, backend: Backend): voi
     },
   );
 
-  server.post('/api/stats/starting-hands/simulator', { schema: { body: STARTING_HAND } }, (request) => {
-    const values = [sessions.require(request).userId, new Date().toISOString(), JSON.stringify(request.body)];
-    database.run('INSERT INTO starting_hands VALUES (?, ?, ?)', ...values);
-    return { doc: null };
-  });
+  server.post(
+    '/api/stats/starting-hands/simulator',
+    { schema: { body: STARTING_HAND } },
+    (request) => {
+      const values = [
+        sessions.require(request).userId,
+        new Date().toISOString(),
+        JSON.stringify(request.body),
+      ];
+      database.run('INSERT INTO starting_hands VALUES (?, ?, ?)', ...values);
+      return { doc: null };
+    },
+  );
 
   server.get('/api/live', { websocket: true }, (socket: Socket, request) => {
     const send = (message: object) => socket.send(JSON.stringify(message));

@@ -1,6 +1,17 @@
 import { type JsonSchema, Schema } from '../http/schema';
 
-const ZONES = ['library', 'hand', 'battlefield', 'graveyard', 'exile', 'stack', 'command', 'sideboard', 'other', 'controlled'];
+const ZONES = [
+  'library',
+  'hand',
+  'battlefield',
+  'graveyard',
+  'exile',
+  'stack',
+  'command',
+  'sideboard',
+  'other',
+  'controlled',
+];
 
 /** An id becomes part of a resource id, so it can hold no point. */
 const ID = { type: 'string', pattern: '^[\\w-]{1,100}$' };
@@ -41,5 +52,10 @@ export const STARTING_HAND = Schema.record(
     mulligan: Schema.integer(0, 100),
     kept: Schema.flag,
   },
-  { replaced: Schema.list(RECORD, 100), deck: RECORD, type: Schema.text(), sideboarded: Schema.flag },
+  {
+    replaced: Schema.list(RECORD, 100),
+    deck: RECORD,
+    type: Schema.text(),
+    sideboarded: Schema.flag,
+  },
 );

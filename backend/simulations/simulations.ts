@@ -84,7 +84,8 @@ export class Simulations {
 
   /** Nothing when there is no such table. */
   hostOf(id: string): string | undefined {
-    return this.database.get<SimulationRow>('SELECT host_id FROM simulations WHERE id = ?', id)?.host_id;
+    return this.database.get<SimulationRow>('SELECT host_id FROM simulations WHERE id = ?', id)
+      ?.host_id;
   }
 
   participantIds(id: string): string[] {
@@ -107,12 +108,25 @@ export class Simulations {
   }
 
   join(id: string, userId: string, { deck, state, turn }: Partial<Seat>): void {
-    const texts = [turn ?? { num: 0 }, state ?? null, deck ?? null].map((one) => JSON.stringify(one));
-    this.write(id, 'INSERT INTO simulation_participants VALUES (NULL, ?, ?, ?, ?, ?)', id, userId, ...texts);
+    const texts = [turn ?? { num: 0 }, state ?? null, deck ?? null].map((one) =>
+      JSON.stringify(one),
+    );
+    this.write(
+      id,
+      'INSERT INTO simulation_participants VALUES (NULL, ?, ?, ?, ?, ?)',
+      id,
+      userId,
+      ...texts,
+    );
   }
 
   leave(id: string, userId: string): void {
-    this.write(id, 'DELETE FROM simulation_participants WHERE simulation_id = ? AND user_id = ?', id, userId);
+    this.write(
+      id,
+      'DELETE FROM simulation_participants WHERE simulation_id = ? AND user_id = ?',
+      id,
+      userId,
+    );
   }
 
   /** Replaces the given fields of a seat, and returns those that changed. */
@@ -139,7 +153,11 @@ export class Simulations {
   private write(id: string, sql: string, ...values: string[]): void {
     this.database.transaction(() => {
       this.database.run(sql, ...values);
-      this.database.run('UPDATE simulations SET updated = ? WHERE id = ?', new Date().toISOString(), id);
+      this.database.run(
+        'UPDATE simulations SET updated = ? WHERE id = ?',
+        new Date().toISOString(),
+        id,
+      );
     });
   }
 
@@ -169,5 +187,11 @@ export class Simulations {
 
 function toParticipant({ user_id, deck, state, turn }: SeatRow): Participant {
   const parse = (text: string) => JSON.parse(text) as object | null;
-  return { id: user_id, controllers: [user_id], deck: parse(deck), state: parse(state), turn: parse(turn) };
+  return {
+    id: user_id,
+    controllers: [user_id],
+    deck: parse(deck),
+    state: parse(state),
+    turn: parse(turn),
+  };
 }

@@ -58,7 +58,9 @@ export class Subscriber {
       this.listed.set(seats, ids);
     }
     if (simulation && this.counts.has(table)) {
-      this.emit(table, 'change', { values: toModel({ participants, updated: simulation.updated }) });
+      this.emit(table, 'change', {
+        values: toModel({ participants, updated: simulation.updated }),
+      });
     }
   }
 
@@ -72,8 +74,13 @@ export class Subscriber {
     if (resource?.kind !== 'seats' || !('participants' in found)) {
       return { models: { [rid]: toModel(found) }, collections: {} };
     }
-    const models = found.participants.map((one) => [seatRid(found.id, one.id), toModel(one)] as const);
-    this.listed.set(rid, found.participants.map(({ id }) => id));
+    const models = found.participants.map(
+      (one) => [seatRid(found.id, one.id), toModel(one)] as const,
+    );
+    this.listed.set(
+      rid,
+      found.participants.map(({ id }) => id),
+    );
     return {
       models: Object.fromEntries(models),
       collections: { [rid]: models.map(([seat]) => ({ rid: seat })) },

@@ -40,14 +40,18 @@ export class TableCalls {
     if (resource.kind === 'seat' && operation === 'set') {
       return this.set(user, id, resource.userId, params('set'));
     }
-    if (resource.kind === 'table' && operation === 'join') return this.join(user, id, params('join'));
+    if (resource.kind === 'table' && operation === 'join')
+      return this.join(user, id, params('join'));
     if (resource.kind === 'table' && operation === 'leave') {
       return this.leave(user, id, hostId, params('leave'));
     }
     throw new ResError('methodNotFound');
   }
 
-  private create(user: User, { id, source = 'user', sourceId, metadata = {}, participants }: NewTable): void {
+  private create(
+    user: User,
+    { id, source = 'user', sourceId, metadata = {}, participants }: NewTable,
+  ): void {
     const [host, ...others] = participants;
     allowIf(user.role === 'admin' && source === 'user' && sourceId === user.id);
     allowIf(host?.id === user.id && !others.length && !this.simulations.hostOf(id));

@@ -21,7 +21,12 @@ async function probe(): Promise<{ ours: number; reference: number }> {
   const simulations = injector.get(SimulationService);
   const participants = injector.get(SimulationParticipantsService);
 
-  const table = simulations.create({ deck: tableDeck(100), partId: 'own', source: 'deck', sourceId: '' });
+  const table = simulations.create({
+    deck: tableDeck(100),
+    partId: 'own',
+    source: 'deck',
+    sourceId: '',
+  });
   simulations.saveSimulationLocal(table);
   for (const id of ['b', 'c', 'd']) {
     simulations.addSimulationParticipant(table.id, { id, deck: getReducedDeck(tableDeck(100)) });
@@ -32,7 +37,11 @@ async function probe(): Promise<{ ours: number; reference: number }> {
   while (simulator.gamelog().length < LOG_LINES) simulator.gamelogAppend('Moved to combat phase.');
 
   simulator.state$.subscribe((state) =>
-    simulations.updateSimulationParticipant(table.id, { id: 'own', deck: simulator.getDeck(), state }),
+    simulations.updateSimulationParticipant(table.id, {
+      id: 'own',
+      deck: simulator.getDeck(),
+      state,
+    }),
   );
   participants.actingParticipant$.subscribe();
   simulator.zoneMulliganedCards$.subscribe();
@@ -51,7 +60,10 @@ async function probe(): Promise<{ ours: number; reference: number }> {
     const text = JSON.stringify(JSON.parse(JSON.stringify(simulator.current)));
     return [JSON.parse(text) as unknown, md5(text)];
   };
-  return { ours: await measure(tap, { calls: 20 }), reference: await measure(plain, { calls: 20 }) };
+  return {
+    ours: await measure(tap, { calls: 20 }),
+    reference: await measure(plain, { calls: 20 }),
+  };
 }
 
 declare global {

@@ -23,7 +23,6 @@ async function openDeck(page: Page, url: string, mode: string) {
   return deckEditor(page);
 }
 
-test.describe.configure({ timeout: 120_000 });
 test.use({ viewport: SIZES.desktop, actionTimeout: 15_000, reducedMotion: 'reduce' });
 
 test('a commander deck is built with mouse and keys, saved, and reverted', async ({

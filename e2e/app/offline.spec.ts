@@ -22,8 +22,6 @@ const test = base.extend<{ site: { dir: string; server: Server } }>({
 });
 
 test.use({ serviceWorkers: 'allow' });
-// Each test copies the build, starts a back end and waits for the whole offline copy.
-test.describe.configure({ timeout: 180_000 });
 
 // Every request that a reload or the stopped server cuts off is logged, in no fixed words. What
 // must not happen is that a script or a template fails.

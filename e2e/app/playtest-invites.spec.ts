@@ -18,9 +18,17 @@ const test = base.extend<object, { server: Server }>({
 });
 test.use({ reducedMotion: 'reduce' });
 
-async function signInWithDeck(page: Page, server: Server, email: string, name: string): Promise<TestAccount> {
+async function signInWithDeck(
+  page: Page,
+  server: Server,
+  email: string,
+  name: string,
+): Promise<TestAccount> {
   const account = await server.signUpConfirmed(email);
-  await serverDecks(server, account).create({ name }, { main: { Mountain: 40, 'Lightning Bolt': 4 } });
+  await serverDecks(server, account).create(
+    { name },
+    { main: { Mountain: 40, 'Lightning Bolt': 4 } },
+  );
   await openAccount(page, account);
   await page.goto('/decks');
   await expect(page.getByText(name)).toBeVisible();
@@ -33,10 +41,19 @@ async function pickDeck(page: Page, name: string): Promise<void> {
   await picker.locator('ion-footer ion-button').last().click();
 }
 
-test('a guest joins a hosted table by its link, and leaves it again', async ({ page, browser, server }) => {
+test('a guest joins a hosted table by its link, and leaves it again', async ({
+  page,
+  browser,
+  server,
+}) => {
   test.slow();
-  const guest = await (await browser.newContext({ baseURL: server.url, reducedMotion: 'reduce' })).newPage();
-  await Promise.all([signInWithDeck(page, server, HOST, 'Hosts Burn'), signInWithDeck(guest, server, GUEST, 'Guests Burn')]);
+  const guest = await (
+    await browser.newContext({ baseURL: server.url, reducedMotion: 'reduce' })
+  ).newPage();
+  await Promise.all([
+    signInWithDeck(page, server, HOST, 'Hosts Burn'),
+    signInWithDeck(guest, server, GUEST, 'Guests Burn'),
+  ]);
 
   await page.goto('/simulate');
   await button(page, 'Host').click();

@@ -28,7 +28,10 @@ test('precons are grouped, filtered and opened', async ({ page }) => {
   await expect(page).toHaveURL(/decks\/last-light/);
 });
 
-test('two cards are rated, and the rating is edited, removed and restored', async ({ page, server }) => {
+test('two cards are rated, and the rating is edited, removed and restored', async ({
+  page,
+  server,
+}) => {
   const [card] = await findCards(server, 'name=Kiln Fiend');
   const url = `/cards(detail:cards/details/${card?.set_code}/${card?.collector_number}/x)`;
   await openAccount(page, await server.signUp());
@@ -38,7 +41,8 @@ test('two cards are rated, and the rating is edited, removed and restored', asyn
   const rating = page.locator('app-cards-synergy-add');
   await searchBar(rating).submit('lava spike');
   await expect(rating.locator('qv-card-picker-list qv-card-list-item')).toHaveCount(1);
-  for (const key of ['ArrowDown', 'Enter', 'ArrowRight', 'ArrowRight']) await page.keyboard.press(key);
+  for (const key of ['ArrowDown', 'Enter', 'ArrowRight', 'ArrowRight'])
+    await page.keyboard.press(key);
   await expectAccessible(page, 'app-cards-synergy-add');
   await button(rating, 'Save Synergy [+2]').click();
   await expect(button(rating, 'Add another')).toBeVisible();

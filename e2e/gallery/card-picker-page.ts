@@ -23,65 +23,68 @@ export default class CardPickerPage {
   protected readonly cards = sampleCards(40);
   protected readonly outcome = signal('');
 
-  protected readonly callers: { name: string; open(cards: Card[]): Promise<CardPickerOutcome> }[] = [
-    { name: 'Any card', open: () => this.picker.chooseCard() },
-    {
-      name: 'Icon',
-      open: (population) =>
-        this.picker.chooseCard({ population, opts: { unique: false }, showFinishSelect: false }),
-    },
-    {
-      name: 'Printing',
-      open: ([card]) =>
-        this.picker.chooseCardVersion(card?.oracle_id, {
-          initialSelection: card,
-          initialQuantity: 2,
-          showQuantitySelect: true,
-          showIndicators: true,
-          showPrices: true,
-        }),
-    },
-    {
-      name: 'Import',
-      open: (population) =>
-        this.picker.chooseCard({
-          population,
-          populationOnly: true,
-          showDelete: true,
-          showQuantitySelect: true,
-          headerText: 'Line 3',
-          headerMessage: 'No card has this name.',
-        }),
-    },
-    {
-      name: 'Zone',
-      open: (population) =>
-        this.picker.chooseCard({
-          population,
-          populationOnly: true,
-          populationSearchFn: (term) => (card) => card.name.toLowerCase().includes(term),
-          debounceTime: 100,
-          multiple: true,
-          showSortModes: false,
-        }),
-    },
-    {
-      name: 'Token',
-      open: (cards) =>
-        this.picker.chooseCard({
-          opts: { layout: 'token', unique: true },
-          population: cards.slice(0, 3),
-          populationDefault: true,
-          showSearch: true,
-          showQuantitySelect: true,
-          showQuantitySelectMax: 10,
-        }),
-    },
-  ];
+  protected readonly callers: { name: string; open(cards: Card[]): Promise<CardPickerOutcome> }[] =
+    [
+      { name: 'Any card', open: () => this.picker.chooseCard() },
+      {
+        name: 'Icon',
+        open: (population) =>
+          this.picker.chooseCard({ population, opts: { unique: false }, showFinishSelect: false }),
+      },
+      {
+        name: 'Printing',
+        open: ([card]) =>
+          this.picker.chooseCardVersion(card?.oracle_id, {
+            initialSelection: card,
+            initialQuantity: 2,
+            showQuantitySelect: true,
+            showIndicators: true,
+            showPrices: true,
+          }),
+      },
+      {
+        name: 'Import',
+        open: (population) =>
+          this.picker.chooseCard({
+            population,
+            populationOnly: true,
+            showDelete: true,
+            showQuantitySelect: true,
+            headerText: 'Line 3',
+            headerMessage: 'No card has this name.',
+          }),
+      },
+      {
+        name: 'Zone',
+        open: (population) =>
+          this.picker.chooseCard({
+            population,
+            populationOnly: true,
+            populationSearchFn: (term) => (card) => card.name.toLowerCase().includes(term),
+            debounceTime: 100,
+            multiple: true,
+            showSortModes: false,
+          }),
+      },
+      {
+        name: 'Token',
+        open: (cards) =>
+          this.picker.chooseCard({
+            opts: { layout: 'token', unique: true },
+            population: cards.slice(0, 3),
+            populationDefault: true,
+            showSearch: true,
+            showQuantitySelect: true,
+            showQuantitySelectMax: 10,
+          }),
+      },
+    ];
 
   protected async show(choosing: Promise<CardPickerOutcome>): Promise<void> {
     const { selections, quantity, finish, delete: isDeleted } = (await choosing) ?? {};
     const names = selections?.map(({ name }) => name) ?? [];
-    this.outcome.set([isDeleted && 'delete', quantity, finish, ...names].filter(Boolean).join(' | '));
+    this.outcome.set(
+      [isDeleted && 'delete', quantity, finish, ...names].filter(Boolean).join(' | '),
+    );
   }
 }

@@ -73,7 +73,15 @@ export class LifeCounterDetailsPage {
   protected readonly ready = signal(false);
 
   constructor() {
-    addIcons({ addOutline, close, colorPalette, footstepsOutline, podium, removeOutline, skullOutline });
+    addIcons({
+      addOutline,
+      close,
+      colorPalette,
+      footstepsOutline,
+      podium,
+      removeOutline,
+      skullOutline,
+    });
     new ScopedTimer().start(READY_DELAY, () => this.ready.set(true));
     this.service.track('details-show');
   }
@@ -114,7 +122,7 @@ export class LifeCounterDetailsPage {
     const selected = this.player()?.color;
     const color = await this.colors.chooseColor({
       excludeRandomColors: this.players().map((player) => player.color),
- selectedColor: isValidColor(selected) ? selected : null,
+      selectedColor: isValidColor(selected) ? selected : null,
     });
     if (color) this.change((player) => ({ ...player, color }));
   }

@@ -43,7 +43,11 @@ describe('the trade tool', () => {
     ];
 
   /** Plays the user in the dialog of an entry. */
-  function edit(side: TradeSide, entry: TradeEntry | undefined, act: (edit: EntryEdit) => CardPickerOutcome) {
+  function edit(
+    side: TradeSide,
+    entry: TradeEntry | undefined,
+    act: (edit: EntryEdit) => CardPickerOutcome,
+  ) {
     vi.spyOn(TestBed.inject(CardPickerService), 'chooseCard').mockImplementation(async (props) =>
       act((props?.templateDetailsEditContext as { edit: EntryEdit }).edit),
     );
@@ -96,7 +100,9 @@ describe('the trade tool', () => {
     });
     expect(await entriesOf(0)).toEqual([]);
     undo();
-    expect(await entriesOf(0)).toMatchObject([{ details: { customPrice: 2.5, percentAdjust: -15 } }]);
+    expect(await entriesOf(0)).toMatchObject([
+      { details: { customPrice: 2.5, percentAdjust: -15 } },
+    ]);
   });
 
   it('neither lists nor sends its binders', async () => {
@@ -121,7 +127,10 @@ describe('the trade tool', () => {
     const play = fc.property(fc.array(steps, { maxLength: 12 }), async (course) => {
       await trades.ensureActiveTradeExists();
       trades.clearActive();
-      const model = new Map<string | undefined, { side: number; card: Card; quantity: number; custom: number; percent: number }>();
+      const model = new Map<
+        string | undefined,
+        { side: number; card: Card; quantity: number; custom: number; percent: number }
+      >();
       for (const { kind, side, card, quantity, custom, points } of course) {
         if (kind === 'add') await add(card, side);
         const entries = await entriesOf(side);
@@ -142,7 +151,12 @@ describe('the trade tool', () => {
       for (const side of [0, 1] as const) {
         const values = [...model.values()]
           .filter((one) => one.side === side)
-          .map((one) => (one.custom > 0 ? one.custom : priceOf(one.card)) * one.quantity * (1 + one.percent / 100));
+          .map(
+            (one) =>
+              (one.custom > 0 ? one.custom : priceOf(one.card)) *
+              one.quantity *
+              (1 + one.percent / 100),
+          );
         expect(await totalOf(side)).toBeCloseTo(values.reduce((sum, value) => sum + value, 0));
       }
     });

@@ -152,6 +152,7 @@ export abstract class ScrollingFrame implements AfterViewInit {
   private async findScrollElement(content: IonContent): Promise<void> {
     const element = (await content.getScrollElement()) as HTMLElement | undefined;
     if (element) this.setScrollElement(element);
-    else if (!this.life.destroyed) this.retry.start(RETRY_MS, () => void this.findScrollElement(content));
+    else if (!this.life.destroyed)
+      this.retry.start(RETRY_MS, () => void this.findScrollElement(content));
   }
 }

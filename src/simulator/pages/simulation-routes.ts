@@ -22,11 +22,13 @@ export const SimulationRoutesDetailModule: Routes = [
   {
     path: 'join',
     canActivate: [AuthGuard],
-    loadChildren: () => import('./join/simulation-join-page').then((m) => m.SimulationJoinPageModule),
+    loadChildren: () =>
+      import('./join/simulation-join-page').then((m) => m.SimulationJoinPageModule),
   },
   {
     path: 'tools',
-    loadChildren: () => import('./tools/simulator-tools-page').then((m) => m.SimulatorToolsPageModule),
+    loadChildren: () =>
+      import('./tools/simulator-tools-page').then((m) => m.SimulatorToolsPageModule),
   },
 ];
 

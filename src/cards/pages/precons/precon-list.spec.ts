@@ -41,15 +41,25 @@ describe('the list of precons', () => {
   it('shows each deck exactly once by product and by date', async () => {
     const fields = fc.record({
       description: fc.constantFrom(undefined, '', 'Alpha', 'Beta'),
-      created: fc.constantFrom(undefined, 'x', '1970-01-01', '2024-03-05', '2024-03-05T23:30:00-08:00'),
+      created: fc.constantFrom(
+        undefined,
+        'x',
+        '1970-01-01',
+        '2024-03-05',
+        '2024-03-05T23:30:00-08:00',
+      ),
     });
-    const property = fc.property(fc.array(fields), fc.constantFrom('product', 'date'), async (all, mode) => {
-      const decks = all.map((one, index) => deck(`${index}`, one));
-      const rows = toPreconRows(await groupPrecons(decks, mode));
-      const shown = rows.flatMap((row) => (row.type === 'deck' ? row.data.id : []));
-      expect(shown.sort()).toEqual(decks.map(({ id }) => id).sort());
-      expect(new Set(rows.map(({ key }) => key)).size).toBe(rows.length);
-    });
+    const property = fc.property(
+      fc.array(fields),
+      fc.constantFrom('product', 'date'),
+      async (all, mode) => {
+        const decks = all.map((one, index) => deck(`${index}`, one));
+        const rows = toPreconRows(await groupPrecons(decks, mode));
+        const shown = rows.flatMap((row) => (row.type === 'deck' ? row.data.id : []));
+        expect(shown.sort()).toEqual(decks.map(({ id }) => id).sort());
+        expect(new Set(rows.map(({ key }) => key)).size).toBe(rows.length);
+      },
+    );
     await fc.assert(property);
   });
 });

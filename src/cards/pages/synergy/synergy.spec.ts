@@ -16,7 +16,11 @@ describe('rating a synergy', () => {
   let isOnline: boolean;
   let failures: unknown[];
 
-  const names = () => draft.slots().map((slotted) => slotted?.name ?? '-').join('');
+  const names = () =>
+    draft
+      .slots()
+      .map((slotted) => slotted?.name ?? '-')
+      .join('');
 
   beforeEach(() => {
     [undo, isOnline, failures] = [undefined, true, []];

@@ -4,7 +4,9 @@ import { describeConflict } from './describe-conflict';
 describe('describeConflict', () => {
   it('counts changed parts, entries and copies', () => {
     const opt = (finish: 'foil' | 'nonfoil') => buildEntry('Opt', 1, { details: { finish } });
-    const head = buildDeck({ main: [buildEntry('Shock', 2), buildEntry('Duress', 4), opt('nonfoil')] });
+    const head = buildDeck({
+      main: [buildEntry('Shock', 2), buildEntry('Duress', 4), opt('nonfoil')],
+    });
     const current = buildDeck({ name: 'Renamed', main: [buildEntry('Shock', 3), opt('foil')] });
 
     const { changes, details } = describeConflict(current, head);

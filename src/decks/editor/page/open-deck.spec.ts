@@ -49,7 +49,10 @@ async function openPage(query: Record<string, string> = {}, b: Partial<Deck> = {
   const owner = TestBed.inject(AuthService).getUserId()!;
   const main = [buildEntry('Shock')];
   const fresh = { main, queried: new Date() };
-  decks.storeDecks([buildSavedDeck(owner, { id: 'a', ...fresh }), buildSavedDeck(owner, { id: 'b', ...fresh, ...b })]);
+  decks.storeDecks([
+    buildSavedDeck(owner, { id: 'a', ...fresh }),
+    buildSavedDeck(owner, { id: 'b', ...fresh, ...b }),
+  ]);
   const recent = vi.spyOn(TestBed.inject(RecentItemsService), 'addRecentlyViewedDeck');
   const page = TestBed.createComponent(Page).componentInstance;
   await wait(0);
@@ -90,7 +93,11 @@ describe('OpenDeck', () => {
   });
 
   it("shows a tour the editing controls of another's deck, but converts nothing", async () => {
-    const theirs = { sourceId: crypto.randomUUID(), format: 'commander', sb: [buildEntry('Shock')] };
+    const theirs = {
+      sourceId: crypto.randomUUID(),
+      format: 'commander',
+      sb: [buildEntry('Shock')],
+    };
     const { view, id$, decks } = await openPage({ tour: 'decks', edit: '' }, theirs);
     id$.next('b');
     await wait(200);

@@ -95,5 +95,7 @@ export function bulkCardsOf(deck: PopulatedDeck, lists?: NeededLists): BulkCards
 function toRows(entries: readonly PopulatedDeckCard[]): NeededCard[] {
   const finishOf = (entry: PopulatedDeckCard) =>
     getSupportedFinish(entry, { finish: entry.details?.finish, default: 'nonfoil' });
-  return CardGroupSorter.sortAlpha(entries).map((entry) => toNeededCard(entry, entry.quantity, finishOf(entry)));
+  return CardGroupSorter.sortAlpha(entries).map((entry) =>
+    toNeededCard(entry, entry.quantity, finishOf(entry)),
+  );
 }

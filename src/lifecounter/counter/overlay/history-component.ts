@@ -14,7 +14,11 @@ import type { LifeCounterPlayer } from '../../game/records';
           <li>
             <span class="life">{{ snapshot.life }}</span>
             @if (source >= 0) {
-              <span class="badge" title="Commander damage" [style]="players()[source] | playerColors">
+              <span
+                class="badge"
+                title="Commander damage"
+                [style]="players()[source] | playerColors"
+              >
                 {{ snapshot.commanderDmg[source] }}
               </span>
             }

@@ -82,7 +82,10 @@ describe('the counter', () => {
     await wait(1);
     expect([shown()[0], seat(0).history.length]).toEqual([null, 1]);
     await wait(5);
-    expect(players().map(({ history }) => history.map(({ life }) => life))).toEqual([[20, 17], [20]]);
+    expect(players().map(({ history }) => history.map(({ life }) => life))).toEqual([
+      [20, 17],
+      [20],
+    ]);
   });
 
   it('remembers a picked colour for its seat and player count, and no random one', () => {
@@ -171,7 +174,16 @@ describe('the counter', () => {
   });
 
   it('agrees with a plain model over random courses', async () => {
-    const kinds = ['add', 'remove', 'remove', 'commander', 'pass', 'ask', 'wait', 'reopen'] as const;
+    const kinds = [
+      'add',
+      'remove',
+      'remove',
+      'commander',
+      'pass',
+      'ask',
+      'wait',
+      'reopen',
+    ] as const;
     const steps = fc.array(fc.tuple(fc.constantFrom(...kinds), fc.nat(2), fc.nat(6000)), {
       minLength: 30,
     });

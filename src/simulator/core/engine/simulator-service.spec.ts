@@ -14,7 +14,9 @@ describe('SimulatorService', () => {
   let simulator: SimulatorService;
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [{ provide: TrackingService, useValue: { track: vi.fn() } }] });
+    TestBed.configureTestingModule({
+      providers: [{ provide: TrackingService, useValue: { track: vi.fn() } }],
+    });
     simulator = TestBed.inject(SimulatorService);
   });
 
@@ -24,7 +26,9 @@ describe('SimulatorService', () => {
 
   /** A kept game with an empty hand, whose library holds these cards in this order. */
   function play(...cards: (CardFixture | string)[]): void {
-    const main = tableEntries(cards.map((card) => (typeof card === 'string' ? { name: card } : card)));
+    const main = tableEntries(
+      cards.map((card) => (typeof card === 'string' ? { name: card } : card)),
+    );
     simulator.init(tableDeck(0, { main }));
     const { hand, library } = simulator.current;
     const all = [...hand, ...library].sort((a, b) => a.simulatorId - b.simulatorId);
@@ -40,8 +44,14 @@ describe('SimulatorService', () => {
   it('deals a commander once, keeps Attractions apart, and gives the first mulligan free', () => {
     const { main } = tableDeck(30);
     const extras = tableEntries([{ name: 'Stand', type_line: 'Artifact — Attraction' }, GOBLIN]);
-    simulator.init(tableDeck(0, { format: 'commander', main: [...main, ...extras], command: [main[0]!] }));
-    expect([simulator.count('library'), names('command'), names('other')]).toEqual([22, ['Card 0'], ['Stand']]);
+    simulator.init(
+      tableDeck(0, { format: 'commander', main: [...main, ...extras], command: [main[0]!] }),
+    );
+    expect([simulator.count('library'), names('command'), names('other')]).toEqual([
+      22,
+      ['Card 0'],
+      ['Stand'],
+    ]);
     expect([simulator.life, simulator.getAllZoneNames().at(-1)]).toEqual([40, 'command']);
     expect(simulator.getNextSimulatorId()).toBe(32);
     expect(getReducedDeck(simulator.getDeck())).toEqual(simulator.getDeck());
@@ -96,8 +106,12 @@ describe('SimulatorService', () => {
     for (const role of ['interactive', 'mana', 'interactive', 'mana'] as const) {
       simulator.move(top('library'), 0, 'library', 'battlefield', { role });
     }
-    expect([0, 1, 2].map((at) => simulator.indexOfAdjustedForRole('battlefield', 'mana', at))).toEqual([1, 3, 4]);
-    simulator.moveToPosition(top('battlefield'), 0, 'battlefield', 'battlefield', 1, { role: 'mana' });
+    expect(
+      [0, 1, 2].map((at) => simulator.indexOfAdjustedForRole('battlefield', 'mana', at)),
+    ).toEqual([1, 3, 4]);
+    simulator.moveToPosition(top('battlefield'), 0, 'battlefield', 'battlefield', 1, {
+      role: 'mana',
+    });
     expect(names('battlefield')).toEqual(['B', 'C', 'A', 'D']);
   });
 
@@ -106,7 +120,9 @@ describe('SimulatorService', () => {
     simulator.move(top('library'), 0, 'library', 'battlefield', { role: 'mana' });
     expect(top('battlefield').rotated).toBe(true);
     simulator.rotationReset();
-    simulator.moveToPosition(top('battlefield'), 0, 'battlefield', 'battlefield', 0, { role: 'reference' });
+    simulator.moveToPosition(top('battlefield'), 0, 'battlefield', 'battlefield', 0, {
+      role: 'reference',
+    });
     expect(top('battlefield')).toMatchObject({ rotated: false, role: 'reference' });
   });
 
@@ -116,16 +132,29 @@ describe('SimulatorService', () => {
     simulator.setController(token!, { controllerId: 'ben', ownerId: 'ann' });
     expect(simulator.addTokens(GOBLIN)[0]?.simulatorId).toBe(2);
     simulator.resetController(token!);
-    expect(simulator.zone('battlefield').at(-1)).toMatchObject({ id: GOBLIN.id, simulatorId: 1, ownerId: null });
+    expect(simulator.zone('battlefield').at(-1)).toMatchObject({
+      id: GOBLIN.id,
+      simulatorId: 1,
+      ownerId: null,
+    });
     simulator.moveAll('battlefield', 'graveyard');
     expect([names('battlefield'), names('graveyard')]).toEqual([[], []]);
   });
 
   it('cascades past lands and dear spells, unless the board changed while it asked', async () => {
-    const library = [{ name: 'Land', type_line: 'Land' }, { name: 'Dear', cmc: 5 }, { name: 'Cheap', cmc: 2 }, 'Next'];
+    const library = [
+      { name: 'Land', type_line: 'Land' },
+      { name: 'Dear', cmc: 5 },
+      { name: 'Cheap', cmc: 2 },
+      'Next',
+    ];
     play(...library);
     await simulator.cascadeCards(3, { cast: () => true });
-    expect([names('stack'), names('library')[0], simulator.count('library')]).toEqual([['Cheap'], 'Next', 3]);
+    expect([names('stack'), names('library')[0], simulator.count('library')]).toEqual([
+      ['Cheap'],
+      'Next',
+      3,
+    ]);
 
     play(...library);
     await simulator.cascadeCards(3, { cast: () => (play(...library), true) });

@@ -13,17 +13,28 @@ import { SimulationStore } from './simulation-store';
 import { StartingHandReporter } from './starting-hand-reporter';
 
 describe('a local table', () => {
-  let simulations: SimulationService, participants: SimulationParticipantsService, simulator: SimulatorService;
+  let simulations: SimulationService,
+    participants: SimulationParticipantsService,
+    simulator: SimulatorService;
 
   beforeEach(() => {
     const populater = { get: (id: string) => of(buildCard({ id })) };
-    TestBed.configureTestingModule({ providers: [provideTestCore(), { provide: CardPopulater, useValue: populater }] });
+    TestBed.configureTestingModule({
+      providers: [provideTestCore(), { provide: CardPopulater, useValue: populater }],
+    });
     simulations = TestBed.inject(SimulationService);
     participants = TestBed.inject(SimulationParticipantsService);
     simulator = TestBed.inject(SimulatorService);
-    const table = simulations.create({ id: 't', partId: 'a', deck: tableDeck(), source: 'deck', sourceId: 't' });
+    const table = simulations.create({
+      id: 't',
+      partId: 'a',
+      deck: tableDeck(),
+      source: 'deck',
+      sourceId: 't',
+    });
     simulations.saveSimulationLocal(table);
-    for (const id of ['b', 'c']) simulations.addSimulationParticipant('t', { id, deck: getReducedDeck(tableDeck()) });
+    for (const id of ['b', 'c'])
+      simulations.addSimulationParticipant('t', { id, deck: getReducedDeck(tableDeck()) });
     participants.initParticipants(table);
   });
 
@@ -42,13 +53,23 @@ describe('a local table', () => {
   });
 
   it('gives the turn to the earliest seat with the fewest turns', () => {
-    for (const [id, num] of Object.entries({ a: 2, b: 1, c: 1 })) simulations.updateSimulationParticipant('t', { id, turn: { num } });
-    expect([participants.getCurrentTurnParticipantId(), participants.getNextTurnParticipant()?.id]).toEqual(['b', 'c']);
-    expect([participants.getCurrentTurnNum(), participants.getPrevParticipant()?.id]).toEqual([1, 'c']);
+    for (const [id, num] of Object.entries({ a: 2, b: 1, c: 1 }))
+      simulations.updateSimulationParticipant('t', { id, turn: { num } });
+    expect([
+      participants.getCurrentTurnParticipantId(),
+      participants.getNextTurnParticipant()?.id,
+    ]).toEqual(['b', 'c']);
+    expect([participants.getCurrentTurnNum(), participants.getPrevParticipant()?.id]).toEqual([
+      1,
+      'c',
+    ]);
   });
 
   it('gives the borrower of a card a copy that names the original', async () => {
-    const lent = simulator.setController(simulator.current.hand[0]!, { controllerId: 'b', ownerId: 'a' })!;
+    const lent = simulator.setController(simulator.current.hand[0]!, {
+      controllerId: 'b',
+      ownerId: 'a',
+    })!;
     expect(participants.isCardSender(lent)).toBe(true);
     participants.viewParticipant('b');
     expect(participants.isCardRecipient(lent)).toBe(true);
@@ -60,19 +81,36 @@ describe('a local table', () => {
 
   it('reports each opening hand once, with the cards put back', async () => {
     const save = vi.spyOn(simulations, 'saveStartingHand');
-    for (let page = 0; page < 2; page++) TestBed.inject(StartingHandReporter).initBeforeGameActionsTracking();
+    for (let page = 0; page < 2; page++)
+      TestBed.inject(StartingHandReporter).initBeforeGameActionsTracking();
     simulator.mulligan();
     simulator.move(simulator.current.hand[0]!, 0, 'hand', 'library', { target: 'bottom' });
     simulator.keep();
     await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(2));
-    const told = save.mock.calls.map(([hand]) => [hand.mulligan, hand.kept, hand.cards.length, hand.replaced.length]);
-    expect(told).toEqual([[1, false, 7, 0], [1, true, 6, 1]]);
+    const told = save.mock.calls.map(([hand]) => [
+      hand.mulligan,
+      hand.kept,
+      hand.cards.length,
+      hand.replaced.length,
+    ]);
+    expect(told).toEqual([
+      [1, false, 7, 0],
+      [1, true, 6, 1],
+    ]);
   });
 
   it("purges the oldest of the stale and of strangers' tables, and no recent one", async () => {
     const table = simulations.query.getEntity('t')!;
-    const aged = (id: string, days: number) => ({ ...table, id, updated: new Date(Date.now() - days * Time.DAY) });
-    TestBed.inject(SimulationStore).add([aged('old', 8), aged('older', 9), { ...aged('foreign', 1), code: '1234' }]);
+    const aged = (id: string, days: number) => ({
+      ...table,
+      id,
+      updated: new Date(Date.now() - days * Time.DAY),
+    });
+    TestBed.inject(SimulationStore).add([
+      aged('old', 8),
+      aged('older', 9),
+      { ...aged('foreign', 1), code: '1234' },
+    ]);
     await simulations.purgeLRU({ maxEntries: 2 });
     expect(simulations.query.getValue().ids).toEqual(['t', 'old', 'foreign']);
   });

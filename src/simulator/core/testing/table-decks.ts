@@ -8,6 +8,14 @@ export function tableEntries(cards: readonly CardFixture[]): PopulatedDeckCard[]
 
 /** A populated deck of different creatures, named "Card 0" and so on. */
 export function tableDeck(size = 60, fields: Partial<PopulatedDeck> = {}): PopulatedDeck {
-  const main = tableEntries(Array.from({ length: size }, (_, at) => ({ name: `Card ${at}`, cmc: at % 6 })));
-  return createEmptyDeck({ id: crypto.randomUUID(), name: 'Test Deck', format: 'modern', main, ...fields }) as PopulatedDeck;
+  const main = tableEntries(
+    Array.from({ length: size }, (_, at) => ({ name: `Card ${at}`, cmc: at % 6 })),
+  );
+  return createEmptyDeck({
+    id: crypto.randomUUID(),
+    name: 'Test Deck',
+    format: 'modern',
+    main,
+    ...fields,
+  }) as PopulatedDeck;
 }

@@ -5,7 +5,16 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { helpCircleOutline } from 'ionicons/icons';
-import { BehaviorSubject, catchError, combineLatest, filter, firstValueFrom, map, of, switchMap } from 'rxjs';
+import {
+  BehaviorSubject,
+  catchError,
+  combineLatest,
+  filter,
+  firstValueFrom,
+  map,
+  of,
+  switchMap,
+} from 'rxjs';
 import { ACCESS_ACTIONS, AccessService, AuthService } from '#core';
 import { countZone, type DeckLike, DecksService, isPopulated } from '#decks/core';
 import { DeckPickerService } from '#decks/picker';
@@ -19,7 +28,12 @@ import {
   type Simulation,
   SimulationService,
 } from '#simulator/core';
-import { DebouncedClickDirective, ElapsedPipe, NotificationBlockComponent, PromptsService } from '#ui';
+import {
+  DebouncedClickDirective,
+  ElapsedPipe,
+  NotificationBlockComponent,
+  PromptsService,
+} from '#ui';
 import { SimulationNavigation } from '../simulation-navigation';
 import { SeatDeckComponent } from './seat-deck-component';
 
@@ -73,7 +87,9 @@ export class SimulationJoinPage {
   protected readonly deck = signal<DeckLike | undefined>(undefined);
   protected readonly working = signal(false);
   protected readonly isFull = computed(() => isFull(this.simulation()));
-  protected readonly participating = computed(() => isParticipant(this.auth.user()?.id, this.simulation()));
+  protected readonly participating = computed(() =>
+    isParticipant(this.auth.user()?.id, this.simulation()),
+  );
   protected readonly canJoin = computed(
     () =>
       canAddParticipant(this.simulation()) &&
@@ -92,7 +108,8 @@ export class SimulationJoinPage {
       showFormatSelectInitialValue: format || DeckPickerService.ALL,
       filterResults: isLargeEnough,
     });
-    if (outcome?.selected) this.deck.set(await firstValueFrom(this.decks.populateDeck$(outcome.selected)));
+    if (outcome?.selected)
+      this.deck.set(await firstValueFrom(this.decks.populateDeck$(outcome.selected)));
   }
 
   protected async promptCode(before: string): Promise<void> {
@@ -107,7 +124,8 @@ export class SimulationJoinPage {
     if (this.working() || !simulation) return;
     this.working.set(true);
     try {
-      if (this.participating() || (await this.join(simulation))) await this.navigation.openSimulation(simulation);
+      if (this.participating() || (await this.join(simulation)))
+        await this.navigation.openSimulation(simulation);
     } finally {
       this.working.set(false);
     }
@@ -118,7 +136,8 @@ export class SimulationJoinPage {
       return this.refuse('Your account does not have access to join simulations.');
     }
     const deck = getReducedDeck(this.deck());
-    if (!deck || !this.canJoin()) return this.refuse('Unable to join simulation. Please contact support.');
+    if (!deck || !this.canJoin())
+      return this.refuse('Unable to join simulation. Please contact support.');
     try {
       await this.shared.join(simulation.id, deck);
       await this.simulations.reloadSharedSimulation(simulation);

@@ -12,7 +12,9 @@ export function listedSimulations(
   segment: string | null,
   userId: string | undefined,
 ): Simulation[] {
-  const own = Sort.desc(stored, updatedAt).filter((one) => !isHosted(one) || isParticipant(userId, one));
+  const own = Sort.desc(stored, updatedAt).filter(
+    (one) => !isHosted(one) || isParticipant(userId, one),
+  );
   return segment === SHARED ? own.filter(isHosted) : own.slice(0, RECENT_LIMIT);
 }
 

@@ -35,11 +35,17 @@ export class SimulationStarter {
 
   /** Picks one of the user's own decks, or else one of the metagame. */
   async showTestDialog(own: boolean): Promise<void> {
-    if (!this.auth.isAuthenticated()) return void (await this.signup.goToSignup({ returnURL: 'simulate' }));
-    if (!this.access.can(RULES.BEGIN)) return this.refuse('Your account does not have access to test decks.');
+    if (!this.auth.isAuthenticated())
+      return void (await this.signup.goToSignup({ returnURL: 'simulate' }));
+    if (!this.access.can(RULES.BEGIN))
+      return this.refuse('Your account does not have access to test decks.');
     const population$ = own ? this.decks.query.selectActiveDecks$ : this.metagame.loadFormatDecks();
     if (own && !(await firstValueFrom(population$)).length) return this.offerNewDeck();
-    const deck = await this.chooseDeck({ population$, showFormatSelect: own, showSortModeSelect: own });
+    const deck = await this.chooseDeck({
+      population$,
+      showFormatSelect: own,
+      showSortModeSelect: own,
+    });
     if (deck) await this.navigation.openDeck(deck.id);
   }
 
@@ -47,7 +53,10 @@ export class SimulationStarter {
     const archetypes = await firstValueFrom(this.metagame.loadTopArchetypes()).catch(() => []);
     const [deck] = Arrays.shuffle(archetypes.flatMap(({ example }) => example ?? []));
     if (!deck) return this.toast('Could not load a deck. Please check your network connection.');
-    void this.tracking.track('simulate-random', { category: 'deck-actions', label: 'simulation-overview' });
+    void this.tracking.track('simulate-random', {
+      category: 'deck-actions',
+      label: 'simulation-overview',
+    });
     await this.deckActions.simulateDeck(deck, { backURL: OVERVIEW_URL });
   }
 
@@ -69,9 +78,13 @@ export class SimulationStarter {
   async showJoinDialog(): Promise<void> {
     const code = await this.navigation.askForCode();
     if (!code) return;
-    const simulation = await firstValueFrom(this.simulations.loadSimulationByCode(code)).catch(() => undefined);
+    const simulation = await firstValueFrom(this.simulations.loadSimulationByCode(code)).catch(
+      () => undefined,
+    );
     if (!simulation) {
-      return this.toast('Could not load simulation. Please verify invite code and network connection.');
+      return this.toast(
+        'Could not load simulation. Please verify invite code and network connection.',
+      );
     }
     const isSeated = simulation.participants.some(({ id }) => id === this.auth.getUserId());
     if (isSeated) return this.navigation.openSimulation(simulation);
@@ -86,7 +99,10 @@ export class SimulationStarter {
 
   private async offerNewDeck(): Promise<void> {
     await this.prompts
-      .verifyProceed({ header: "You don't have any decks.", message: 'Would you like to create one?' })
+      .verifyProceed({
+        header: "You don't have any decks.",
+        message: 'Would you like to create one?',
+      })
       .then(() => this.outlets.navigate(['decks', 'decklist-add']), ignoreCancel);
   }
 
