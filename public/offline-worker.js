@@ -1,5 +1,5 @@
 /** Files with their content's hash in the name ("/chunk-B8hud0AT.js"): any copy is the right one. */
-const HASHED_FILE = /^\/((chunk|worker)-[\w-]{8}\.js|media\/.+-[\w-]{8}\.woff2)$/;
+const HASHED_FILE = /^\/((chunk|worker|rolldown-runtime)-[\w-]{8}\.js|media\/.+-[\w-]{8}\.woff2)$/;
 
 async function answerAtOnce({ request, clientId }) {
   const copy = await caches.match(request, { ignoreVary: true }).catch(() => undefined);

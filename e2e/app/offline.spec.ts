@@ -160,12 +160,15 @@ test('offers a build that the worker has fetched right at the start', async ({ p
 
 test('offers a new build as an update', async ({ page, site }) => {
   await install(page, site.server.url);
-  // The question for announcements is the last thing that a start does.
-  await Promise.all([page.waitForRequest(/content\/announcements/), page.reload()]);
+  await page.reload();
 
   await publishNewBuild(site.dir);
-  await page.evaluate(() => document.dispatchEvent(new Event('resume')));
   const question = page.getByRole('alertdialog', { name: /Reload required/ }).first();
+  // The application listens for this event only once its start-up work is done.
+  await expect(async () => {
+    await page.evaluate(() => document.dispatchEvent(new Event('resume')));
+    await expect(question).toBeVisible({ timeout: 10_000 });
+  }).toPass();
   await expect(question).toContainText('A new version of Quivane is available.');
   await question.getByRole('button', { name: 'Cancel' }).click();
   await expect(page.locator('html')).not.toHaveAttribute('data-build');

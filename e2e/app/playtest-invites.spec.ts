@@ -39,6 +39,7 @@ async function pickDeck(page: Page, name: string): Promise<void> {
   const picker = page.locator('qv-list-picker');
   await picker.getByText(name).click();
   await picker.locator('ion-footer ion-button').last().click();
+  await expect(picker).toHaveCount(0);
 }
 
 test('a guest joins a hosted table by its link, and leaves it again', async ({

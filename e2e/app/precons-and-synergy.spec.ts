@@ -41,8 +41,12 @@ test('two cards are rated, and the rating is edited, removed and restored', asyn
   const rating = page.locator('app-cards-synergy-add');
   await searchBar(rating).submit('lava spike');
   await expect(rating.locator('qv-card-picker-list qv-card-list-item')).toHaveCount(1);
-  for (const key of ['ArrowDown', 'Enter', 'ArrowRight', 'ArrowRight'])
-    await page.keyboard.press(key);
+  // The list takes the keys only a moment after the field has given up the focus.
+  await expect(async () => {
+    for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key);
+    await expect(button(rating, 'Empty slot 2')).toHaveCount(0, { timeout: 5000 });
+  }).toPass();
+  for (const key of ['ArrowRight', 'ArrowRight']) await page.keyboard.press(key);
   await expectAccessible(page, 'app-cards-synergy-add');
   await button(rating, 'Save Synergy [+2]').click();
   await expect(button(rating, 'Add another')).toBeVisible();
