@@ -144,6 +144,7 @@ test("another's deck can be searched but not changed", async ({ page, expectedEr
   await expectAccessible(page);
 
   await searchBar(editor.root).submit('ning bol');
+  await searchBar(editor.root).left();
   await expect(editor.rows).toHaveCount(1);
   for (const key of ['ControlOrMeta+e', 'ArrowDown', 'ArrowLeft', 'Enter'])
     await page.keyboard.press(key);

@@ -21,6 +21,7 @@ test('a keyboard alone chooses a card, and its cursor stays in view', async ({ p
   await settle(page.locator('ion-modal'));
   await expect(bar.field).toBeFocused();
   await press(page, 'Enter');
+  await bar.left();
   await press(page, 'ArrowDown', 30);
   await expect(picker.locator('.active')).toBeInViewport({ ratio: 0.9 });
   await press(page, 'ArrowUp', 30);
@@ -28,6 +29,7 @@ test('a keyboard alone chooses a card, and its cursor stays in view', async ({ p
   await expect(rows.first()).toBeInViewport({ ratio: 0.9 });
 
   await bar.submit('lightning bolt');
+  await bar.left();
   await expect(rows).toHaveText([/Lightning Bolt/]);
   await press(page, 'ArrowDown');
   await press(page, 'Enter', 2);

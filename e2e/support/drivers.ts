@@ -20,6 +20,8 @@ export function searchBar(scope: Scope, name?: string) {
       await typeText(field, text);
       await field.press('Enter');
     },
+    /** After Enter the field keeps the focus, and so the keys, for another 150 ms. */
+    left: () => expect(field).not.toBeFocused(),
   };
 }
 
