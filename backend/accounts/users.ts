@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Database } from '../database';
 import { HttpError } from '../http/http-error';
+import { addChatLinkColumn, type ChatLink, withChatLink } from './chat-link';
 
 export type Profile = Partial<Record<'name' | 'phone' | 'photo' | 'dcinumber', string>>;
 
@@ -16,6 +17,7 @@ export interface User {
   logins: number;
   local: { email: string; verified: boolean; linked: true };
   profile: Profile;
+  social: { discord: ChatLink | null };
   preferences?: Preferences;
 }
 
@@ -28,6 +30,7 @@ interface UserRow {
   tags: string;
   profile: string;
   preferences: string | null;
+  chat_link: string | null;
 }
 
 const normalise = (email: string) => email.trim().toLowerCase();
@@ -50,6 +53,7 @@ export class Users {
       profile TEXT NOT NULL DEFAULT '{}',
       preferences TEXT
     )`);
+    addChatLinkColumn(database);
   }
 
   /** Refuses with 404 when there is no such account. */
@@ -113,7 +117,15 @@ export class Users {
   setPreferences(id: string, preferences: Preferences): void {
     this.database.run(
       'UPDATE users SET preferences = ? WHERE id = ?',
-      JSON.stringify(preferences),
+      JSON.stringify(withChatLink(preferences, null)),
+      id,
+    );
+  }
+
+  setChatLink(id: string, link: ChatLink | null): void {
+    this.database.run(
+      'UPDATE users SET chat_link = ? WHERE id = ?',
+      link && JSON.stringify(link),
       id,
     );
   }
@@ -158,7 +170,10 @@ export class Users {
     tags,
     profile,
     preferences,
+    chat_link,
   }: UserRow): User {
+    const discord = chat_link ? (JSON.parse(chat_link) as ChatLink) : null;
+    const stored = JSON.parse(preferences ?? '{}') as Preferences;
     return {
       id,
       role: verified ? this.roleOf(email) : 'user',
@@ -167,7 +182,8 @@ export class Users {
       logins,
       local: { email, verified: !!verified, linked: true },
       profile: JSON.parse(profile) as Profile,
-      preferences: preferences ? (JSON.parse(preferences) as Preferences) : undefined,
+      social: { discord },
+      preferences: preferences || discord ? withChatLink(stored, discord) : undefined,
     };
   }
 }

@@ -95,6 +95,10 @@ const OUTLETS: Routes = [
     path: 'tourneys',
     loadChildren: () => import('#tournaments/pages').then((m) => m.TournamentRoutesDetailModule),
   }),
+  inOutlet('detail', {
+    path: 'preferences',
+    loadChildren: () => import('#settings').then((m) => m.PreferencesRoutesDetailModule),
+  }),
   inOutlet('modal', {
     path: 'modal',
     loadChildren: () => import('#account').then((m) => m.ModalRoutesDetailModule),

@@ -1,5 +1,5 @@
 import type { IdentityProviderName } from '#platform';
-import type { Preferences } from '../users/preferences';
+import type { DiscordDetails, Preferences } from '../users/preferences';
 import { type AuthToken, isTokenActive } from './auth-token';
 
 export interface LocalSignIn {
@@ -49,6 +49,7 @@ export class UserRecord {
   declare facebook?: LinkedIdentity;
   declare google?: LinkedIdentity;
   declare metadata?: { planeswalkerPoints?: PlaneswalkerPoints };
+  declare social?: { discord?: DiscordDetails | null };
   declare preferences?: Preferences;
 }
 

@@ -18,6 +18,7 @@ export class AppConstants {
   static readonly APP_ID_GOOGLE = setting('APP_ID_GOOGLE');
   static readonly APP_ID_IOS = setting('APP_ID_IOS');
   static readonly DISCORD_URL = setting('DISCORD_URL');
+  static readonly DISCORD_AVATAR_URL = setting('DISCORD_AVATAR_URL');
   static readonly LEGAL_NAME = setting('LEGAL_NAME', 'Quivane');
   static readonly ARTICLES_URL = setting('ARTICLES_URL');
   static readonly SHOP_URL = setting('SHOP_URL');

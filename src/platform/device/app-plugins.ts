@@ -51,3 +51,10 @@ export interface InAppReviewPlugin {
 }
 
 export const IN_APP_REVIEW_PLUGIN = shellPlugin<InAppReviewPlugin>('InAppReview');
+
+/** Opens a screen of the device's own settings (`capacitor-native-settings`). */
+export interface NativeSettingsPlugin {
+  open(options: { optionAndroid: string; optionIOS: string }): Promise<unknown>;
+}
+
+export const NATIVE_SETTINGS_PLUGIN = shellPlugin<NativeSettingsPlugin>('NativeSettings');

@@ -25,6 +25,7 @@ export interface FilesystemPlugin {
   mkdir(options: FilePlace & { recursive?: boolean }): Promise<void>;
   rmdir(options: FilePlace & { recursive?: boolean }): Promise<void>;
   readdir(options: FilePlace): Promise<{ files: (FileRecord & { name: string })[] }>;
+  checkPermissions(): Promise<{ publicStorage: string }>;
 }
 
 export const FILESYSTEM_PLUGIN = devicePlugin<FilesystemPlugin>(

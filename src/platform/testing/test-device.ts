@@ -58,6 +58,7 @@ export class TestDevice {
   readonly inAppReview = testPlugin<plugins.InAppReviewPlugin>();
   readonly keepAwake = testPlugin<plugins.KeepAwakePlugin>();
   readonly keyboard = testPlugin<plugins.KeyboardPlugin>();
+  readonly nativeSettings = testPlugin<plugins.NativeSettingsPlugin>();
   readonly network = testPlugin<plugins.NetworkPlugin>({
     getStatus: async () => ({ connected: true }),
   });
@@ -85,6 +86,7 @@ export class TestDevice {
     { provide: plugins.IN_APP_REVIEW_PLUGIN, useValue: this.inAppReview },
     { provide: plugins.KEEP_AWAKE_PLUGIN, useValue: this.keepAwake },
     { provide: plugins.KEYBOARD_PLUGIN, useValue: this.keyboard },
+    { provide: plugins.NATIVE_SETTINGS_PLUGIN, useValue: this.nativeSettings },
     { provide: plugins.NETWORK_PLUGIN, useValue: this.network },
     { provide: plugins.SAFE_AREA_PLUGIN, useValue: this.safeArea },
     { provide: plugins.SHARE_PLUGIN, useValue: this.share },

@@ -9,6 +9,10 @@ export class TestFilesystem implements FilesystemPlugin {
   readonly files = new Map<string, string>();
   private readonly folders = new Set<string>();
 
+  async checkPermissions() {
+    return { publicStorage: 'granted' };
+  }
+
   async readFile(place: FilePlace): Promise<{ data: string }> {
     const data = this.files.get(keyOf(place));
     if (data === undefined) throw new Error('File does not exist.');

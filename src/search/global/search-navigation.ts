@@ -2,17 +2,15 @@ import { inject, Injectable, Injector } from '@angular/core';
 import { type Params, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CardViewerService } from '#cards/components';
-import { AuthService } from '#core';
 import { hasRoute, NamedOutletService } from '#navigation';
 import { MenuService } from '#shell/menu';
-import { SignupWizardService } from '#shell/services';
+import { CardsPreferencesLink } from '#shell/services';
 import { mediaSignal, PromptsService } from '#ui';
 import { Timer, Urls } from '#util';
 import { CardRecords } from './card-records';
 import type { CardEntry, ItemEntry } from './global-search-state';
 import { SearchState } from './search-state';
 
-const CARD_PREFERENCES = ['preferences', 'cards'];
 const LIFE_COUNTER = ['tools', 'life'];
 /** The `location` of a match in a binder's own texts; any other is the type of a card's binder. */
 const BINDER_FIELDS = ['name', 'description', 'tags', 'type', 'matched'];
@@ -28,8 +26,7 @@ export class SearchNavigation {
   private readonly outlets = inject(NamedOutletService);
   private readonly menus = inject(MenuService);
   private readonly viewer = inject(CardViewerService);
-  private readonly auth = inject(AuthService);
-  private readonly signup = inject(SignupWizardService);
+  private readonly preferences = inject(CardsPreferencesLink);
   private readonly prompts = inject(PromptsService);
   private readonly injector = inject(Injector);
   private readonly isLarge = mediaSignal('>=lg');
@@ -84,14 +81,9 @@ export class SearchNavigation {
     return this.leaveFor('/cards');
   }
 
-  canGoToCardsPreferences(): boolean {
-    return !this.auth.user() || hasRoute(this.router.config, CARD_PREFERENCES, 'detail');
-  }
-
   async goToCardsPreferences(): Promise<void> {
     await this.dismiss();
-    if (this.auth.isAuthenticated()) await this.outlets.navigate(CARD_PREFERENCES);
-    else await this.signup.goToSignup({ returnURL: this.router.url });
+    await this.preferences.goToCardsPreferences({ backLink: false });
   }
 
   async goToLifeCounter(): Promise<void> {

@@ -14,7 +14,7 @@ import { helpCircleOutline, informationCircle, linkOutline, unlinkOutline } from
 import { map } from 'rxjs';
 import { TemplateDetailComponent } from '#shell/frame';
 import { NamedOutletService, PortalOutletComponent } from '#navigation';
-import { CardGroupHeaderComponent, sortModeText } from '#cards/components';
+import { CardGroupHeaderComponent, CurrencyButtonComponent, sortModeText } from '#cards/components';
 import { CARD_SORT_MODES, CardsQuery, CardsService } from '#cards/core';
 import { signalOf } from '#platform';
 import {
@@ -47,6 +47,7 @@ const LINK_HINT_DELAY_MS = 500;
     AfterViewInitDirective,
     CardGroupHeaderComponent,
     ChoiceComponent,
+    CurrencyButtonComponent,
     DebouncedClickDirective,
     FilterSectionComponent,
     IonButton,

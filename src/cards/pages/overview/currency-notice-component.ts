@@ -3,12 +3,14 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { DEFAULT_CURRENCY, PriceContext } from '#cards/core';
 import { PreferencesService } from '#core';
+import { NamedRouterLink } from '#navigation';
+import { CARDS_PREFERENCES } from '#shell/services';
 import { NotificationBlockComponent } from '#ui';
 
 /** Names the currency of the prices until the user has settled on one. */
 @Component({
   selector: 'app-currency-notice',
-  imports: [IonButton, NotificationBlockComponent],
+  imports: [IonButton, NamedRouterLink, NotificationBlockComponent],
   template: `
     @if (isUndecided()) {
       <qv-notification-block>
@@ -17,9 +19,14 @@ import { NotificationBlockComponent } from '#ui';
             <h2>Default currency — {{ currency() }}.</h2>
             <p>Choose how prices are displayed on all Quivane screens, where applicable.</p>
           </div>
-          <ion-button size="small" color="secondary" (click)="useDefaultCurrency()">
-            Keep {{ currency() }}
-          </ion-button>
+          <div class="buttons">
+            <ion-button size="small" fill="outline" color="warning" (click)="useDefaultCurrency()">
+              Keep {{ currency() }}
+            </ion-button>
+            <ion-button size="small" color="secondary" [namedRouterLink]="cardsPreferences">
+              Choose currency
+            </ion-button>
+          </div>
         </div>
       </qv-notification-block>
     }
@@ -33,8 +40,13 @@ import { NotificationBlockComponent } from '#ui';
     }
     .notice {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
-      gap: min(2vw, var(--q-6));
+      gap: var(--q-2) var(--q-6);
+    }
+    .buttons {
+      display: flex;
+      gap: var(--q-2);
     }
     h2 {
       margin: 0;
@@ -58,6 +70,7 @@ export class CurrencyNoticeComponent {
   private readonly prices = inject(PriceContext);
   private readonly stored = toSignal(this.preferences.getPreferences());
 
+  protected readonly cardsPreferences = CARDS_PREFERENCES;
   protected readonly currency = computed(() => `${this.prices.symbol()} ${this.prices.currency()}`);
   protected readonly isUndecided = computed(() => {
     const stored = this.stored();

@@ -6,6 +6,7 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { filter, map } from 'rxjs';
 import {
+  CurrencyButtonComponent,
   DistributionListComponent,
   EndOfFilterComponent,
   rememberSegment,
@@ -43,6 +44,7 @@ const MIN_CARDS_TO_FILTER = 20;
 @Component({
   selector: 'app-set-stats',
   imports: [
+    CurrencyButtonComponent,
     DistributionListComponent,
     EndOfFilterComponent,
     IonLabel,

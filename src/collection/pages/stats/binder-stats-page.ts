@@ -1,12 +1,11 @@
 import { Component, computed, inject, linkedSignal, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { chevronDown, swapVertical } from 'ionicons/icons';
+import { swapVertical } from 'ionicons/icons';
 import { delay, filter, map, of, switchMap } from 'rxjs';
 import {
+  CurrencyButtonComponent,
   DistributionListComponent,
   EndOfFilterComponent,
   ListSummaryComponent,
@@ -22,11 +21,9 @@ import {
   type SetStats,
 } from '#cards/core';
 import { ActiveBinderService, CollectionService, getBinderName } from '#collection/core';
-import { AuthService, DynamicStore } from '#core';
+import { DynamicStore } from '#core';
 import { SegmentBarComponent } from '#decks/components';
-import { hasRoute, NamedOutletService } from '#navigation';
 import { TemplateDetailComponent } from '#shell/frame';
-import { SignupWizardService } from '#shell/services';
 import {
   ChartComponent,
   ChoiceComponent,
@@ -45,7 +42,6 @@ const MIN_SETS_TO_FILTER = 10;
 const MIN_ENTRIES_TO_FILTER = 20;
 /** Edits made beside this page are counted in once they pause, not at every tap on plus. */
 const EDIT_PAUSE_MS = 500;
-const PREFERENCES = ['preferences', 'cards'];
 const TYPE_LISTS = [
   { name: 'Types', field: 'type' },
   { name: 'Supertypes', field: 'supertype' },
@@ -63,10 +59,9 @@ interface Figures {
   imports: [
     ChartComponent,
     ChoiceComponent,
+    CurrencyButtonComponent,
     DistributionListComponent,
     EndOfFilterComponent,
-    IonButton,
-    IonIcon,
     ListSummaryComponent,
     LoadingSpinnerComponent,
     NavFiltersComponent,
@@ -96,12 +91,9 @@ interface Figures {
   `,
 })
 export class BinderStatsPage {
-  private readonly auth = inject(AuthService);
   private readonly collection = inject(CollectionService);
-  private readonly outlets = inject(NamedOutletService);
   private readonly routed = inject(RoutedBinder);
   private readonly router = inject(Router);
-  private readonly signup = inject(SignupWizardService);
   private readonly valuation = inject(CardValuationService);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
   private readonly cards = toSignal(
@@ -117,14 +109,13 @@ export class BinderStatsPage {
       initialState: { segment: 'general', sortByMode: 'a-z' },
     },
   );
-  protected readonly prices = inject(PriceContext);
+  private readonly prices = inject(PriceContext);
   protected readonly binder = this.routed.binder;
   protected readonly segments = ['general', 'sets', 'types'];
   protected readonly segment = this.store.query.signal('segment');
   protected readonly sortModes = SORT_BY_MODES;
   protected readonly sortByMode = this.store.query.signal('sortByMode');
   protected readonly isWide = mediaSignal('>sm');
-  protected readonly hasPreferences = hasRoute(this.router.config, PREFERENCES, 'detail');
   protected readonly title = computed(() =>
     this.query()?.has('sn') && this.binder() ? getBinderName(this.binder()) : 'Stats & Analysis',
   );
@@ -184,7 +175,7 @@ export class BinderStatsPage {
   );
 
   constructor() {
-    addIcons({ chevronDown, swapVertical });
+    addIcons({ swapVertical });
   }
 
   protected retry(): void {
@@ -194,11 +185,5 @@ export class BinderStatsPage {
   protected goToBinder(field: string, value: string): void {
     const queryParams = { q: searchTermOf(field, value) };
     void this.router.navigate(['/', 'collection', this.routed.id()], { queryParams });
-  }
-
-  protected goToCardsPreferences(): void {
-    const { url } = this.router;
-    if (!this.auth.isAuthenticated()) void this.signup.goToSignup({ returnURL: url });
-    else void this.outlets.navigate(PREFERENCES, { queryParams: { detailBackHref: url } });
   }
 }

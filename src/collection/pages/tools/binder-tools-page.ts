@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -20,9 +20,10 @@ import {
 } from '#collection/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { ChoiceRowComponent, SegmentBarComponent } from '#decks/components';
-import { hasRoute, NamedRouterLink } from '#navigation';
+import { NamedRouterLink } from '#navigation';
 import { signalOf } from '#platform';
 import { COLUMN_SIZES, ColumnSizeService, TemplateDetailComponent } from '#shell/frame';
+import { CARDS_PREFERENCES } from '#shell/services';
 import {
   NotificationBlockComponent,
   SegmentManagerService,
@@ -38,7 +39,6 @@ import { SortRowComponent } from '../sort-row-component';
 
 /** Lets the menu that chose the mode close before a long list is laid out anew. */
 const DISPLAY_DELAY_MS = 300;
-const PREFERENCES = ['preferences', 'cards'];
 
 /** The actions on one binder, the display settings of all, and the cards that are selected. */
 @Component({
@@ -95,9 +95,7 @@ export class BinderToolsPage {
   protected readonly segments = inject(SegmentManagerService);
   protected readonly segment = signalOf(this.segments.current$);
   protected readonly routes = BINDER_ROUTES;
-  protected readonly preferences = hasRoute(inject(Router).config, PREFERENCES, 'detail')
-    ? PREFERENCES
-    : null;
+  protected readonly preferences = CARDS_PREFERENCES;
 
   protected readonly columnSizeOptions = COLUMN_SIZES;
   protected readonly displayModes = ['list', 'visual'];

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { Router } from '@angular/router';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { ChoiceRowComponent, ToggleRowComponent } from '#decks/components';
 import {
@@ -12,9 +11,10 @@ import {
   PRICE_SUMMARY_RANGES,
   type PriceSummaryRange,
 } from '#decks/core';
-import { hasRoute, NamedOutletService } from '#navigation';
+import { NamedOutletService } from '#navigation';
 import { signalOf } from '#platform';
 import { COLUMN_SIZES, ColumnSizeService } from '#shell/frame';
+import { CARDS_PREFERENCES } from '#shell/services';
 import { Strings } from '#util';
 import { ToolRowComponent } from './tool-row-component';
 
@@ -60,7 +60,7 @@ export class DisplaySegmentComponent {
   ];
   protected readonly columnSizes = COLUMN_SIZES;
   protected readonly ranges = PRICE_SUMMARY_RANGES;
-  protected readonly hasPreferences = hasRoute(inject(Router).config, ['preferences'], 'detail');
+  protected readonly preferences = CARDS_PREFERENCES;
   protected readonly groupText = (mode: string) =>
     Strings.capitalizeFirst(mode.replace(/mv$|a-z$/, (letters) => letters.toUpperCase()));
 

@@ -1,0 +1,1 @@
+export * from './preferences/preferences-routes-detail-module';
