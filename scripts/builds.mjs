@@ -1,6 +1,7 @@
 import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { scriptOriginsOf, switchedOffFiles } from './outside-services.mjs';
+import { joinPushWorker } from './push-worker.mjs';
 import { ROOT, runTool } from './run.mjs';
 import { readSettings, settingArguments } from './settings.mjs';
 import { compressAhead, minifyAgain, updateOfflineList } from './shrink.mjs';
@@ -18,6 +19,7 @@ async function buildRelease(folder) {
   renameSync(path.join(folder, 'browser-stats.json'), `${folder}.stats.json`);
   const stats = JSON.parse(readFileSync(`${folder}.stats.json`, 'utf8'));
   const settings = readSettings();
+  await joinPushWorker(folder, settings);
   await minifyAgain(folder);
   await updateOfflineList(folder, switchedOffFiles(stats, settings));
   await compressAhead(folder);

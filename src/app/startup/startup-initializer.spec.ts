@@ -1,6 +1,7 @@
 import { ErrorHandler, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { AuthService, TrackingService } from '#core';
+import { AuthService, PlatformService, TrackingService } from '#core';
+import { NotificationService } from '#notifications';
 import { AppUpdateService, BrowserService, InstallService } from '#shell/services';
 import { ModalFactory } from '#platform';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
@@ -17,36 +18,48 @@ describe('StartupInitializer', () => {
   });
 
   it.each([
-    ['/?embedded=', true],
-    ['/?embedded=false', false],
-  ])('at %s starts everything once, whatever fails or hangs (chat: %s)', async (url, hasChat) => {
-    vi.useFakeTimers();
-    history.replaceState(null, '', url);
-    const [started, handleError] = [[] as string[], vi.fn()];
-    const service = (provide: Type<unknown>, name: string, outcome?: () => unknown) => {
-      const start = () => started.push(name) && outcome?.();
-      return { provide, useValue: { init: start, ready: start, load: start, prompt: start } };
-    };
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: ErrorHandler, useValue: { handleError } },
-        service(AuthService, 'auth', () => Promise.reject(new Error('auth'))),
-        service(AppUpdateService, 'updates', () => Promise.reject(new Error('updates'))),
-        service(BrowserService, 'browser', () => JSON.parse('{')),
-        service(AppRateService, 'rating', () => new Promise(() => undefined)),
-        service(TrackingService, 'tracking'),
-        service(SupportChatService, 'chat'),
-        service(InstallService, 'install'),
-        service(ModalFactory, 'modals'),
-        service(AnnouncementPromptService, 'announcements'),
-      ],
-    });
-    TestBed.createComponent(StartupInitializer);
-    TestBed.createComponent(StartupInitializer);
-    await vi.advanceTimersByTimeAsync(0);
-    expect(started.join(' ')).toBe(
-      `auth updates browser rating tracking ${hasChat ? 'chat ' : ''}install modals announcements`,
-    );
-    expect(handleError).toHaveBeenCalledTimes(3);
-  });
+    ['/?embedded=', true, 3, 30_000],
+    ['/?embedded=false', false, 4, 5000],
+  ])(
+    'at %s starts everything once, whatever fails or hangs (chat: %s)',
+    async (url, hasChat, logins, permissionDelay) => {
+      vi.useFakeTimers();
+      history.replaceState(null, '', url);
+      const [started, handleError] = [[] as string[], vi.fn()];
+      const requestPermission = vi.fn();
+      const service = (provide: Type<unknown>, name: string, outcome?: () => unknown) => {
+        const start = () => started.push(name) && outcome?.();
+        const starts = { init: start, ready: start, load: start, prompt: start };
+        return { provide, useValue: { ...starts, requestPermission, getUser: () => ({ logins }) } };
+      };
+      TestBed.configureTestingModule({
+        providers: [
+          { provide: ErrorHandler, useValue: { handleError } },
+          service(AuthService, 'auth', () => Promise.reject(new Error('auth'))),
+          service(AppUpdateService, 'updates', () => Promise.reject(new Error('updates'))),
+          service(BrowserService, 'browser', () => JSON.parse('{')),
+          service(AppRateService, 'rating', () => new Promise(() => undefined)),
+          service(TrackingService, 'tracking'),
+          service(SupportChatService, 'chat'),
+          service(InstallService, 'install'),
+          service(NotificationService, 'notifications'),
+          { provide: PlatformService, useValue: { isInstalled: () => false } },
+          service(ModalFactory, 'modals'),
+          service(AnnouncementPromptService, 'announcements'),
+        ],
+      });
+      TestBed.createComponent(StartupInitializer);
+      TestBed.createComponent(StartupInitializer);
+      await vi.advanceTimersByTimeAsync(0);
+      expect(started.join(' ')).toBe(
+        `auth updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals announcements`,
+      );
+      expect(handleError).toHaveBeenCalledTimes(3);
+
+      await vi.advanceTimersByTimeAsync(permissionDelay - 1);
+      expect(requestPermission).not.toHaveBeenCalled();
+      await vi.advanceTimersByTimeAsync(1);
+      expect(requestPermission).toHaveBeenCalledOnce();
+    },
+  );
 });

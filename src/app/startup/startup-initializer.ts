@@ -1,9 +1,11 @@
 import { Component, inject, InjectionToken } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
-import { AuthService, getQueryParam, TrackingService } from '#core';
+import { AuthService, getQueryParam, PlatformService, TrackingService } from '#core';
+import { NotificationService } from '#notifications';
 import { AppUpdateService, BrowserService, InstallService } from '#shell/services';
 import { ModalFactory } from '#platform';
+import { Timer } from '#util';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
 import { InitializerBase } from './initializer-base';
@@ -28,6 +30,8 @@ export class StartupInitializer extends InitializerBase {
   private readonly tracking = inject(TrackingService);
   private readonly chat = inject(SupportChatService);
   private readonly install = inject(InstallService);
+  private readonly platform = inject(PlatformService);
+  private readonly notifications = inject(NotificationService);
   private readonly modals = inject(ModalFactory);
   private readonly announcements = inject(AnnouncementPromptService);
 
@@ -42,6 +46,7 @@ export class StartupInitializer extends InitializerBase {
       () => this.tracking.init(),
       () => this.initializeIntercom(),
       () => this.install.init(),
+      () => this.initializeNotifications(),
       () => this.modals.load(),
       () => this.offOverlay(() => this.announcements.prompt()),
     ];
@@ -55,6 +60,14 @@ export class StartupInitializer extends InitializerBase {
   /** A page inside somebody else's gets no chat of ours floating over it. */
   async initializeIntercom(): Promise<void> {
     if (!getQueryParam('embedded')) await this.offOverlay(() => this.chat.ready());
+  }
+
+  /** A newcomer gets to look around before being asked for the permission. */
+  private async initializeNotifications(): Promise<void> {
+    await this.notifications.init();
+    const isEstablished = this.platform.isInstalled() || (this.auth.getUser()?.logins ?? 0) > 3;
+    const ask = () => this.offOverlay(() => this.notifications.requestPermission());
+    await Timer.fn(ask, isEstablished ? 5000 : 30_000);
   }
 
   /** Runs the step once the window shows no desktop overlay: no prompt may appear over the game. */

@@ -7,3 +7,4 @@ export * from './sensor-plugins';
 export * from './text-file-picker';
 export * from './haptics';
 export * from './sound-player';
+export * from './notification-plugins';

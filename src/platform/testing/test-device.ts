@@ -62,6 +62,10 @@ export class TestDevice {
   readonly network = testPlugin<plugins.NetworkPlugin>({
     getStatus: async () => ({ connected: true }),
   });
+  readonly pushNotifications = testPlugin<plugins.PushNotificationsPlugin>({
+    checkPermissions: async () => ({ receive: 'prompt' }),
+    requestPermissions: async () => ({ receive: 'granted' }),
+  });
   readonly safeArea = testPlugin<plugins.SafeAreaPlugin>({
     getSafeAreaInsets: async () => ({ insets: { top: 24, bottom: 0, left: 0, right: 0 } }),
   });
@@ -88,6 +92,7 @@ export class TestDevice {
     { provide: plugins.KEYBOARD_PLUGIN, useValue: this.keyboard },
     { provide: plugins.NATIVE_SETTINGS_PLUGIN, useValue: this.nativeSettings },
     { provide: plugins.NETWORK_PLUGIN, useValue: this.network },
+    { provide: plugins.PUSH_NOTIFICATIONS_PLUGIN, useValue: this.pushNotifications },
     { provide: plugins.SAFE_AREA_PLUGIN, useValue: this.safeArea },
     { provide: plugins.SHARE_PLUGIN, useValue: this.share },
     { provide: plugins.SOUND_PLAYER, useValue: this.soundPlayer },
