@@ -1,4 +1,4 @@
-import { devicePlugin, type PluginEvents, shellPlugin } from './device-plugin';
+import { devicePlugin, type PluginEvents } from './device-plugin';
 
 /** What the user did with a notification. */
 export interface PushAction<Notification = Record<string, unknown>> {
@@ -34,10 +34,3 @@ export const PUSH_NOTIFICATIONS_PLUGIN = devicePlugin<PushNotificationsPlugin>(
   'PushNotifications',
   () => import('@capacitor/push-notifications'),
 );
-
-/** Opens a page of the device's settings; the shell brings `capacitor-native-settings`. */
-export interface NativeSettingsPlugin {
-  open(options: { optionAndroid: string; optionIOS: string }): Promise<unknown>;
-}
-
-export const NATIVE_SETTINGS_PLUGIN = shellPlugin<NativeSettingsPlugin>('NativeSettings');
