@@ -8,6 +8,7 @@ import { arenaRoutes } from './arena/arena-routes';
 import type { Backend } from './backend';
 import { binderRoutes } from './binders/binder-routes';
 import { cardRoutes } from './cards/card-routes';
+import { contentRoutes } from './content/content-routes';
 import { deckRoutes } from './decks/deck-routes';
 import { eventRoutes } from './events/event-routes';
 import { formRoutes } from './forms/form-routes';
@@ -31,6 +32,7 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   arenaRoutes,
   binderRoutes,
   cardRoutes,
+  contentRoutes,
   deckRoutes,
   eventRoutes,
   formRoutes,

@@ -13,7 +13,12 @@ function star(points: number, outer: number, inner: number, twist = 0): string {
 
 /** An emblem for a set code: one shape without a colour, so that a page can tint it by rarity. */
 export function drawSetSymbol(code: string): string {
-  const random = new SeededRandom(code.toLowerCase());
+  return picture([0, 0, 200, 200], drawEmblem(code.toLowerCase()));
+}
+
+/** A path of 200 by 200 units, the same for the same seed. */
+export function drawEmblem(seed: string): string {
+  const random = new SeededRandom(seed);
   const points = random.whole(3, 8);
   const waist = random.between(52, 84);
   const outline = random.chance(0.2)
@@ -25,5 +30,5 @@ export function drawSetSymbol(code: string): string {
     star(2, waist * 0.8, waist * 0.45),
     oval(MIDDLE, waist * 0.7) + oval(MIDDLE, waist * 0.35),
   ]);
-  return picture([0, 0, 200, 200], element('path', { d: outline + cut, 'fill-rule': 'evenodd' }));
+  return element('path', { d: outline + cut, 'fill-rule': 'evenodd' });
 }

@@ -1,2 +1,3 @@
 export * from './draw-card';
+export * from './draw-channel-logo';
 export * from './draw-set-symbol';

@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import type { Backend } from '../backend';
+import { CHANNEL_LOGOS, channelLogoAt } from '../content/channel-logos';
 import { drawCard, drawSetSymbol } from '../drawing';
 import { CacheControl } from '../http/cache-control';
 import { HttpError } from '../http/http-error';
@@ -29,6 +30,8 @@ export function pictureRoutes(server: FastifyInstance, { catalogue, settings }: 
       const drawn = readDrawnUrl(url);
       const card = drawn && catalogue.byId(drawn.id);
       if (drawn && card?.card_faces[drawn.face]) return sendSvg(reply, drawCard(card, drawn));
+      const logo = channelLogoAt(url);
+      if (logo) return sendSvg(reply, logo);
       const remote = URL.parse(url);
       if (remote && remoteOrigins.has(remote.origin)) {
         return reply.header('cache-control', CacheControl.forGood).redirect(remote.href);
@@ -47,11 +50,13 @@ export function pictureRoutes(server: FastifyInstance, { catalogue, settings }: 
     ({ query }, reply) => sendPicture(reply, [query.url, query.default ?? '']),
   );
 
+  for (const folder of [DRAWN_PICTURES, CHANNEL_LOGOS]) {
   server.get<{ Params: { '*': string } }>(
-    `${DRAWN_PICTURES}/*`,
+    `${folder}/*`,
     { schema: { params: Schema.record({ '*': Schema.text() }) } },
-    ({ params }, reply) => sendPicture(reply, [`${DRAWN_PICTURES}/${params['*']}`]),
+    ({ params }, reply) => sendPicture(reply, [`${folder}/${params['*']}`]),
   );
+  }
 
   // Any code has a symbol: stored decks may name sets of a catalogue that has been replaced since.
   server.get<{ Params: { code: string } }>(

@@ -28,6 +28,11 @@ const PAGES: Routes = [
     data: { preload: 1200 },
   },
   {
+    path: 'news',
+    loadChildren: () => import('#news/pages').then((m) => m.ContentRoutesPrimaryModule),
+    data: { preload: 2100 },
+  },
+  {
     path: 'simulate',
     loadChildren: () => import('#simulator/pages').then((m) => m.SimulationRoutesPrimaryModule),
   },
@@ -85,6 +90,11 @@ const OUTLETS: Routes = [
     path: 'collection',
     loadChildren: () => import('#collection/pages').then((m) => m.CollectionRoutesDetailModule),
     data: { preload: 6000 },
+  }),
+  inOutlet('detail', {
+    path: 'news',
+    loadChildren: () => import('#news/pages').then((m) => m.ContentRoutesDetailModule),
+    data: { preload: 8000 },
   }),
   inOutlet('detail', {
     path: 'simulate',

@@ -1,0 +1,119 @@
+import { Component, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, type Routes } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { addIcons } from 'ionicons';
+import { newspaper } from 'ionicons/icons';
+import { delay } from 'rxjs';
+import { InfiniteScrollComponent } from '#cards/components';
+import { AuthService } from '#core';
+import { NamedRouterLink, PortalContentComponent } from '#navigation';
+import {
+  type Article,
+  ARTICLE_ROW_HEIGHT,
+  ArticleFeed,
+  ArticleRowComponent,
+  ContentItemModule,
+  ContentQuery,
+} from '#news/core';
+import {
+  MasterDetailComponent,
+  MasterDetailPage,
+  NavHeaderComponent,
+  NavHeaderIconComponent,
+  ToolButtonsComponent,
+} from '#shell/frame';
+import {
+  LoadingSpinnerComponent,
+  NavFiltersComponent,
+  RefresherHelper,
+  RequestFailedComponent,
+  SearchBarComponent,
+  VirtualItemDirective,
+  VirtualScrollComponent,
+} from '#ui';
+
+const LIST_DELAY_MS = 50;
+const SCROLL_TO_TOP_MS = 100;
+
+/** The articles of all channels, with a search and endless scrolling. `?q=` presets the search. */
+@Component({
+  selector: 'app-content-overview',
+  imports: [
+    ArticleRowComponent,
+    InfiniteScrollComponent,
+    IonButton,
+    IonTitle,
+    LoadingSpinnerComponent,
+    MasterDetailComponent,
+    NamedRouterLink,
+    NavFiltersComponent,
+    NavHeaderComponent,
+    NavHeaderIconComponent,
+    PortalContentComponent,
+    RequestFailedComponent,
+    SearchBarComponent,
+    ToolButtonsComponent,
+    VirtualItemDirective,
+    VirtualScrollComponent,
+  ],
+  providers: [ContentItemModule],
+  templateUrl: './content-overview-page.html',
+  styleUrl: './content-overview-page.css',
+})
+export class ContentOverviewPage extends MasterDetailPage {
+  private readonly scroll = viewChild(InfiniteScrollComponent);
+
+  protected readonly feed = new ArticleFeed();
+  protected readonly fieldText = signal('');
+  protected readonly isAdmin = toSignal(inject(AuthService).is$('admin'));
+  protected readonly articles = toSignal(
+    inject(ContentQuery).selectVisibleArticles$.pipe(delay(LIST_DELAY_MS)),
+    { initialValue: [] },
+  );
+  protected readonly rowHeight = ARTICLE_ROW_HEIGHT;
+  protected readonly trackById = (_index: number, { id }: Article) => id;
+
+  constructor() {
+    super();
+    addIcons({ newspaper });
+    inject(ActivatedRoute)
+      .queryParams.pipe(takeUntilDestroyed())
+      .subscribe(({ q }) => {
+        if (q) this.updateFilterTerm(String(q));
+      });
+
+    // The end of the list may be in view already, and then no scrolling would ask for more.
+    effect(() => {
+      if (this.feed.canLoadMore()) untracked(() => this.scroll()?.complete());
+    });
+  }
+
+  override ionViewDidEnter(): void {
+    super.ionViewDidEnter();
+    this.feed.setInView(true);
+  }
+
+  override ionViewDidLeave(): void {
+    super.ionViewDidLeave();
+    this.feed.setInView(false);
+  }
+
+  updateFilterTerm(text: string): void {
+    void this.masterDetail()?.content()?.scrollToTop(SCROLL_TO_TOP_MS);
+    this.fieldText.set(text);
+    this.feed.search(text);
+  }
+
+  refresh(event?: Event): Promise<void> {
+    return RefresherHelper.handle(event, this.feed.refresh());
+  }
+
+  async loadMore(): Promise<void> {
+    await this.feed.loadMore();
+    this.scroll()?.complete();
+  }
+}
+
+export const ContentOverviewPageModule: Routes = [{ path: '', component: ContentOverviewPage }];

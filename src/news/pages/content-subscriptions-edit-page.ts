@@ -1,0 +1,97 @@
+import { Component, inject, linkedSignal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import type { Routes } from '@angular/router';
+import { IonAvatar } from '@ionic/angular/ion-avatar';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { catchError, EMPTY } from 'rxjs';
+import { ContentClient } from '#news/core';
+import { TemplateDetailComponent } from '#shell/frame';
+
+/** The channels, each with a toggle. The toggles are neither stored nor sent. */
+@Component({
+  selector: 'app-content-subscriptions-edit',
+  imports: [
+    IonAvatar,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSegment,
+    IonSegmentButton,
+    IonToggle,
+    IonToolbar,
+    TemplateDetailComponent,
+  ],
+  template: `
+    <qv-template-detail name="My channels">
+      <ion-toolbar slot="segments">
+        <ion-segment value="general">
+          <ion-segment-button value="general"><ion-label>General</ion-label></ion-segment-button>
+        </ion-segment>
+      </ion-toolbar>
+
+      <ion-list slot="content">
+        @for (channel of channels(); track channel.id) {
+          <ion-item>
+            <ion-avatar slot="start" [class.off]="!channel.enabled">
+              @if (channel.logourl) {
+                <img alt="" [src]="channel.logourl" />
+              }
+            </ion-avatar>
+            <ion-toggle
+              [checked]="channel.enabled"
+              [disabled]="channel.type === 'internal'"
+              (ionChange)="setEnabled(channel.id, $event.detail.checked)"
+            >
+              {{ channel.name }}
+            </ion-toggle>
+          </ion-item>
+        }
+      </ion-list>
+    </qv-template-detail>
+  `,
+  styles: `
+    ion-list {
+      background: none;
+    }
+
+    ion-item {
+      --background: none;
+      --min-height: 56px;
+    }
+
+    ion-avatar {
+      transition: filter 0.2s;
+    }
+
+    .off {
+      filter: grayscale(1) brightness(0.6);
+    }
+  `,
+})
+export class ContentSubscriptionsEditPage {
+  private readonly feeds = toSignal(
+    inject(ContentClient)
+      .getFeeds()
+      .pipe(catchError(() => EMPTY)),
+  );
+
+  protected readonly channels = linkedSignal(
+    () => this.feeds()?.map((feed) => ({ ...feed, enabled: feed.type === 'internal' })) ?? [],
+  );
+
+  protected setEnabled(id: string, enabled: boolean): void {
+    this.channels.update((channels) =>
+      channels.map((channel) => (channel.id === id ? { ...channel, enabled } : channel)),
+    );
+  }
+}
+
+export const ContentSubscriptionsEditPageModule: Routes = [
+  { path: '', component: ContentSubscriptionsEditPage },
+];

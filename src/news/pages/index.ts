@@ -1,0 +1,2 @@
+export * from './content-routes-detail';
+export * from './content-routes-primary';
