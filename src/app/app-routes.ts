@@ -50,6 +50,12 @@ const PAGES: Routes = [
     canMatch: [() => inject(DesktopOnlyGuard).canLoad()],
     loadChildren: () => import('#desktop/pages').then((m) => m.ArenaOverlayCardPageModule),
   },
+  { path: 'about', loadChildren: () => import('#settings').then((m) => m.AboutPageModule) },
+  { path: 'terms', loadChildren: () => import('#settings').then((m) => m.AboutTermsPageModule) },
+  {
+    path: 'privacy',
+    loadChildren: () => import('#settings').then((m) => m.AboutPrivacyPageModule),
+  },
   {
     path: 'account',
     canActivateChild: [AuthGuard],

@@ -1,1 +1,2 @@
 export * from './preferences/preferences-routes-detail-module';
+export * from './about/about-page-modules';

@@ -20,7 +20,12 @@ import { close } from 'ionicons/icons';
 import { MasterDetailComponent } from '#shell/frame';
 import { LogoComponent } from '#shell/menu';
 import { AuthService, inAppUrl, type User } from '#core';
-import { LoginController, ModalAwareDirective, SignupWizardService } from '#shell/services';
+import {
+  LegalLinksService,
+  LoginController,
+  ModalAwareDirective,
+  SignupWizardService,
+} from '#shell/services';
 import { FlipperComponent, mediaSignal } from '#ui';
 import {
   AccountFieldComponent,
@@ -87,6 +92,7 @@ export class LoginPage extends ModalAwareDirective implements OnInit {
   readonly forms = inject(LoginForms);
   readonly showPassword = signal(false);
 
+  protected readonly legal = inject(LegalLinksService);
   protected readonly hasSocial = injectSocialProviders().length > 0;
   protected readonly isSocialInFooter = mediaSignal('<md and portrait');
   protected readonly tidyEmail = (text: string) => withoutSpaces(text).toLowerCase();

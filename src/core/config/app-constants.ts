@@ -19,7 +19,12 @@ export class AppConstants {
   static readonly APP_ID_IOS = setting('APP_ID_IOS');
   static readonly DISCORD_URL = setting('DISCORD_URL');
   static readonly DISCORD_AVATAR_URL = setting('DISCORD_AVATAR_URL');
-  static readonly LEGAL_NAME = setting('LEGAL_NAME', 'Quivane');
+  /** Who runs the service; empty when the build names nobody. */
+  static readonly OPERATOR_NAME = setting('LEGAL_NAME');
+  static readonly LEGAL_NAME = AppConstants.OPERATOR_NAME || 'Quivane';
+  /** With ";" between the lines: "1 Main Street; 12345 Town; Country". */
+  static readonly LEGAL_ADDRESS = setting('LEGAL_ADDRESS');
+  static readonly WIKI_URL = setting('WIKI_URL').replace(/\/$/, '');
   static readonly ARTICLES_URL = setting('ARTICLES_URL');
   static readonly SHOP_URL = setting('SHOP_URL');
 

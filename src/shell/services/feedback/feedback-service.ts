@@ -29,6 +29,12 @@ export class FeedbackService implements MenuProvider {
     distinctUntilChanged(),
   );
 
+  /** Whether the menu shows the entry. */
+  readonly offered$ = allTrue(
+    this.access.can$(this.access.actions.general.SEND_FEEDBACK),
+    this.enabled$.pipe(map((enabled) => enabled || this.showIfAllowed)),
+  );
+
   private readonly item: MenuItem = {
     id: 'feedback',
     title: 'Feedback',
@@ -36,10 +42,7 @@ export class FeedbackService implements MenuProvider {
     color: 'secondary',
     labelColor: 'secondary',
     slot: 'footer',
-    when: allTrue(
-      this.access.can$(this.access.actions.general.SEND_FEEDBACK),
-      this.enabled$.pipe(map((enabled) => enabled || this.showIfAllowed)),
-    ),
+    when: this.offered$,
   };
 
   constructor() {
