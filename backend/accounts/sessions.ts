@@ -92,10 +92,12 @@ export class Sessions {
   }
 
   /** Refuses with 401 when the session has ended since it was found. */
-  requireStillOpen({ id }: Session): void {
-    if (!this.database.get('SELECT 1 FROM sessions WHERE id = ?', id)) {
-      throw new HttpError(401, 'Please sign in.');
-    }
+  requireStillOpen(session: Session): void {
+    if (!this.isOpen(session)) throw new HttpError(401, 'Please sign in.');
+  }
+
+  isOpen(session: Session | undefined): boolean {
+    return !!this.stored(session?.id);
   }
 
   requireAdmin(request: FastifyRequest): void {

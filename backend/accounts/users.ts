@@ -37,6 +37,8 @@ const normalise = (email: string) => email.trim().toLowerCase();
 
 /** The accounts. A table of other user data should reference `users` with ON DELETE CASCADE. */
 export class Users {
+  private readonly deletionListeners: ((id: string) => void)[] = [];
+
   constructor(
     private readonly database: Database,
     private readonly adminEmails: string[],
@@ -147,7 +149,13 @@ export class Users {
     this.database.run('UPDATE users SET logins = logins + 1 WHERE id = ?', id);
   }
 
+  /** For those who have more to do than the cascade does. The account's data is still there. */
+  beforeDelete(listener: (id: string) => void): void {
+    this.deletionListeners.push(listener);
+  }
+
   delete(id: string): void {
+    for (const listener of this.deletionListeners) listener(id);
     this.database.run('DELETE FROM users WHERE id = ?', id);
   }
 

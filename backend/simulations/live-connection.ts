@@ -1,4 +1,5 @@
 import { TaskQueue } from '#util';
+import type { Session } from '../accounts/sessions';
 import type { User } from '../accounts/users';
 import type { Backend } from '../backend';
 import type { JsonSchema } from '../http/schema';
@@ -25,6 +26,8 @@ const DONE = { payload: null };
 /** Answers the RES requests of one socket. */
 export class LiveConnection {
   private token?: string;
+  /** The session of the last request. */
+  private session?: Session;
   private readonly queue = new TaskQueue();
 
   constructor(
@@ -32,6 +35,11 @@ export class LiveConnection {
     private readonly calls: TableCalls,
     private readonly socket: LiveSocket,
   ) {}
+
+  /** A session can end between two requests, as it does when the password is changed elsewhere. */
+  isSignedIn(): boolean {
+    return this.backend.sessions.isOpen(this.session);
+  }
 
   /** Requests are answered in order, although checking a token takes a moment. */
   receive(text: string): void {
@@ -53,8 +61,8 @@ export class LiveConnection {
         this.token = undefined;
         this.token = read<{ token: string }>('token').token;
       }
-      const session = await this.backend.sessions.ofToken(this.token);
-      const user = session && this.backend.users.get(session.userId);
+      this.session = await this.backend.sessions.ofToken(this.token);
+      const user = this.session && this.backend.users.get(this.session.userId);
       // Nothing waits from here on, so no event can come between a subscription and its answer.
       this.socket.send({ id, result: this.dispatch(method, user, read) });
     } catch (error) {

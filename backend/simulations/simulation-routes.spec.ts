@@ -15,7 +15,7 @@ interface Model {
 }
 
 const ROOT = 'simulator.state';
-const BETAS = [1, 2, 3, 4].map((n) => `beta${n}@example.org`);
+const BETAS = [1, 2, 3, 4, 5].map((n) => `beta${n}@example.org`);
 const deck = { name: 'Burn', main: [{ name: 'Shock' }] };
 
 describe('shared tables', () => {
@@ -26,11 +26,11 @@ describe('shared tables', () => {
 
   beforeAll(async () => {
     const settings = {
-      ADMIN_EMAILS: 'host@example.org rival@example.org',
+      ADMIN_EMAILS: 'host@example.org rival@example.org leaver@example.org',
       BETA_EMAILS: BETAS.join(),
     };
     backend = await TestBackend.start({ settings });
-    const confirmed = ['host@example.org', 'rival@example.org', ...BETAS].map((email) =>
+    const confirmed = ['host@example.org', 'rival@example.org', ...BETAS.slice(0, 4)].map((email) =>
       backend.signUpConfirmed(email),
     );
     [host, rival, ben, cy, di, ed] = (await Promise.all(confirmed)) as [
@@ -150,6 +150,46 @@ describe('shared tables', () => {
     expect(seats.toArray()).toEqual([]);
     await expect(guest.get(rid)).rejects.toMatchObject({ code: 'system.notFound' });
   });
+
+  async function watchSeats(account: TestAccount, rid: string) {
+    const client = as(account);
+    const seats = (await client.get(`${rid}.participants`)) as unknown as Model & {
+      toArray(): Model[];
+    };
+    seats.on('remove', () => undefined);
+    return { client, ids: () => seats.toArray().map(({ props }) => props['id']) };
+  }
+  const deleteAccount = ({ user, token }: TestAccount) =>
+    backend.request(`DELETE /api/v1/users/${user.id}`, { token });
+
+  it('tells the others when an account is deleted, be it a guest or the host', async () => {
+    const [guest, owner] = [
+      await backend.signUpConfirmed(BETAS[4]!),
+      await backend.signUpConfirmed('leaver@example.org'),
+    ];
+    const table = tableOf(owner);
+    const rid = `${ROOT}.${table.id}`;
+    await as(owner).call(ROOT, 'new', table);
+    for (const player of [guest, ben]) await as(player).call(rid, 'join', seat(player));
+    const { ids } = await watchSeats(ben, rid);
+
+    await deleteAccount(guest);
+    await vi.waitFor(() => expect(ids()).toEqual([owner.user.id, ben.user.id]), 10_000);
+    await deleteAccount(owner);
+    await vi.waitFor(() => expect(ids()).toEqual([]), 10_000);
+  }, 60_000);
+
+  it('tells nothing more to a socket whose session has ended', async () => {
+    const watcher = await backend.signUp();
+    const { rid } = await open();
+    const { client, ids } = await watchSeats(watcher, rid);
+    const refused = new Promise((resolve) => client.on('error', resolve));
+
+    await deleteAccount(watcher);
+    await as(ben).call(rid, 'join', seat(ben));
+    expect(await refused).toMatchObject({ code: 'system.accessDenied' });
+    expect(ids()).toEqual([host.user.id]);
+  }, 30_000);
 
   it('outlives rubbish on the socket', async () => {
     const socket = new WebSocket(liveUrl());

@@ -11,6 +11,7 @@ import { TableCalls } from './table-calls';
 /** As much of a socket of the package ws as is used here. */
 interface Socket {
   send(text: string): void;
+  close(): void;
   on(event: 'message' | 'close', listener: (data: Buffer) => void): void;
 }
 
@@ -18,6 +19,7 @@ export function simulationRoutes(server: FastifyInstance, backend: Backend): voi
   const { database, sessions } = backend;
   const simulations = new Simulations(database);
   const calls = new TableCalls(simulations);
+  backend.users.beforeDelete((userId) => calls.dismiss(userId));
   database.exec(`CREATE TABLE IF NOT EXISTS starting_hands (
     user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
     created TEXT NOT NULL,
@@ -59,8 +61,12 @@ export function simulationRoutes(server: FastifyInstance, backend: Backend): voi
 
   server.get('/api/live', { websocket: true }, (socket: Socket, request) => {
     const send = (message: object) => socket.send(JSON.stringify(message));
-    const subscriber = new Subscriber(simulations, send);
-    const connection = new LiveConnection(backend, calls, {
+    // Merely skipping an event would leave the client with stale models. After a close it
+    // subscribes again, and is refused until it has signed in.
+    const subscriber = new Subscriber(simulations, (event) =>
+      connection.isSignedIn() ? send(event) : socket.close(),
+    );
+    const connection: LiveConnection = new LiveConnection(backend, calls, {
       send,
       subscriber,
       isValid: (schema, value) => !!request.compileValidationSchema(schema)(value),

@@ -48,6 +48,15 @@ export class TableCalls {
     throw new ResError('methodNotFound');
   }
 
+  /** Ends the tables that a user hosts, and frees the user's seats at the others. */
+  dismiss(userId: string): void {
+    for (const { id, sourceId } of this.simulations.ofUser(userId)) {
+      if (sourceId === userId) this.simulations.delete(id);
+      else this.simulations.leave(id, userId);
+      this.announceSeats(id);
+    }
+  }
+
   private create(
     user: User,
     { id, source = 'user', sourceId, metadata = {}, participants }: NewTable,

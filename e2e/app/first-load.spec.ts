@@ -7,6 +7,7 @@ const NOT_AT_FIRST = [
   // The icon of the login page stands for those of all pages that load on demand.
   /icon-logoGoogle\.js$/,
   /node_modules\/(@?firebase|chart\.js|jspdf|dexie|papaparse|fast-xml-parser|diff-match-patch|qrcode)\//,
+  /node_modules\/(resclient\/|@angular\/cdk\/.*drag-drop)/,
   /@ionic\/angular\/dist\/standalone\/.*(modal|popover|select|datetime|alert)(-controller)?\.js/,
   /^src\/(?!util|platform|core|navigation|ui|shell|cards|collection\/components|app|theme|main)/,
   /^src\/cards\/pages\/(?!overview|results|cards-routes|add-to-menu)/,

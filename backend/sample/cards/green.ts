@@ -40,7 +40,7 @@ Green Sun's Zenith | X G | Sorcery | | r 14 | Fetch a green creature of mana val
 Rampant Growth | 1 G | Sorcery | | c 0.4 | Search your library for a basic land card and put it onto the battlefield tapped.
 Explore | 1 G | Sorcery | | c 0.3 | Draw a card. This turn you may play one more land.
 Regrowth | 1 G | Sorcery | | u 0.4 | Take target card from your graveyard into your hand.
-Cultivate | 2 G | Sorcery | | c 0.5 | Search your library for up to two basic land cards. One enters tapped and the other goes to your hand.
+Cultivate | 2 G | Sorcery | | c 0.5 | Search your library for up to two basic land cards. One comes into play tapped and the other goes to your hand.
 Harmonize | 2 G G | Sorcery | | u 0.3 | Draw three cards.
 Overrun | 2 G G G | Sorcery | | u 0.2 | Your creatures have +3/+3 and trample until end of turn.
 Rancor | G | Enchantment — Aura | | c 0.9 | Enchant creature; It has +2/+0 and trample.; ~ returns to your hand when it goes from the battlefield to the graveyard.

@@ -11,11 +11,14 @@ import { SharedSimulationService } from './shared-simulation-service';
 
 const LINK_COPIED = 'Invite link copied to clipboard.';
 
-export function getInviteLink(code: string): string {
+function getInviteLink(code: string): string {
   return `${AppConstants.APP_URL}/simulate?join=${encodeURIComponent(code)}`;
 }
 
-/** Inviting to a table and leaving it. A refused clipboard or request fails the returned promise. */
+/**
+ * Inviting to a table and leaving it. Where the clipboard is refused, the code or link is shown
+ * instead. A refused request fails the returned promise.
+ */
 @Service()
 export class SimulationInvitesService {
   private readonly auth = inject(AuthService);
@@ -24,21 +27,21 @@ export class SimulationInvitesService {
   private readonly shared = inject(SharedSimulationService);
   private readonly simulations = inject(SimulationService);
 
-  readonly copyInviteCode = (code: string) => this.copy(code, 'Code copied to clipboard.');
+  readonly copyInviteCode = (code: string) =>
+    this.copy('Invite code', code, 'Code copied to clipboard.');
 
-  /** Shows the code instead where the clipboard is refused. */
-  readonly copyOrShowCode = async (code: string): Promise<void> => {
-    const message = `The invite code is ${code}.`;
-    await this.copyInviteCode(code).catch(() => this.prompts.notifyMessage({ message }));
-  };
-
-  readonly copyInviteLink = (code: string) => this.copy(getInviteLink(code), LINK_COPIED);
+  readonly copyInviteLink = (code: string) =>
+    this.copy('Invite link', getInviteLink(code), LINK_COPIED);
 
   readonly shareInviteLink = async (code: string): Promise<void> => {
-    const text = `Join my Quivane Simulation: ${code}`;
-    const sheetResult = await this.sharing.share({ text, url: getInviteLink(code) });
-    // Only the share sheet answers with a result.
-    if (!sheetResult) await this.prompts.notifyMessage({ message: LINK_COPIED });
+    const url = getInviteLink(code);
+    try {
+      // Only the share sheet answers with a result.
+      if (await this.sharing.share({ text: `Join my Quivane Simulation: ${code}`, url })) return;
+    } catch {
+      return this.show('Invite link', url);
+    }
+    await this.prompts.notifyMessage({ message: LINK_COPIED });
   };
 
   /** Fails when the prompt is cancelled or left empty. */
@@ -73,9 +76,22 @@ export class SimulationInvitesService {
     await this.shared.deleteSharedSimulation(simulation.id).catch(ignoreNotFound);
   };
 
-  private async copy(text: string, message: string): Promise<void> {
-    await this.sharing.shareClipboard({ string: text });
+  private async copy(name: string, text: string, message: string): Promise<void> {
+    try {
+      await this.sharing.shareClipboard({ string: text });
+    } catch {
+      return this.show(name, text);
+    }
     await this.prompts.notifyMessage({ message });
+  }
+
+  /** In a field, because an alert's text can't be selected. */
+  private show(header: string, value: string): Promise<void> {
+    return this.prompts.notifyMessageAlert({
+      header,
+      message: 'The clipboard could not be written. Copy it from here.',
+      inputs: [{ value, attributes: { readonly: true, 'aria-label': header } }],
+    });
   }
 }
 

@@ -12,8 +12,7 @@ import {
   timer,
   type Unsubscribable,
 } from 'rxjs';
-import { DeckPatch } from '#decks/core';
-import { debugLog, Diffs, type Nil } from '#util';
+import { debugLog, type Nil } from '#util';
 import { SimulatorInteractionService, SimulatorService } from '../engine';
 import { SimulationParticipantsService } from '../participants';
 import {
@@ -24,7 +23,7 @@ import {
   type SimulatorGameState,
   stateOf,
 } from '../records';
-import { calculateChecksum } from '../rules';
+import { calculateChecksum, decksDiffer } from '../rules';
 import { SimulationService } from '../store';
 import { hasUnsentMoves } from '../store/unsent-moves';
 import { LIVE_DEBUG } from './live-debug';
@@ -227,7 +226,7 @@ export class SimulationRealtimeSync {
   private isOtherDeck(deck: ReducedDeck | Nil): boolean {
     const shown = this.simulator.getDeck();
     if (!deck || !shown) return !!deck;
-    return deck.checksum !== shown.checksum && Diffs.isDifferent(DeckPatch.diff(deck, shown));
+    return deck.checksum !== shown.checksum && decksDiffer(deck, shown);
   }
 
   /** Takes over who sits at the server's table. Those who are stored already keep their record. */

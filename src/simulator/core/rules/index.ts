@@ -1,5 +1,6 @@
 export * from './card-control';
 export * from './checksum';
+export * from './decks-differ';
 export * from './placement';
 export * from './reduce-deck';
 export * from './seats';

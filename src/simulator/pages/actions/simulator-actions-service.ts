@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { SimulationInvitesService } from '#simulator/core';
-import { InviteActions } from './invite-actions';
 import { TablePrompts } from './table-prompts';
 import { XCardActions } from './x-card-actions';
 import { ZoneSheets } from './zone-sheets';
@@ -8,8 +7,7 @@ import { ZoneSheets } from './zone-sheets';
 /** The table's invitations, prompts and zone sheets under one name. */
 @Service()
 export class SimulatorActionsService {
-  private readonly invites = inject(InviteActions);
-  private readonly seats = inject(SimulationInvitesService);
+  private readonly invites = inject(SimulationInvitesService);
   private readonly prompts = inject(TablePrompts);
   private readonly zones = inject(ZoneSheets);
   private readonly x = inject(XCardActions);
@@ -17,10 +15,10 @@ export class SimulatorActionsService {
   readonly copyInviteCode = this.invites.copyInviteCode;
   readonly copyInviteLink = this.invites.copyInviteLink;
   readonly shareInviteLink = this.invites.shareInviteLink;
-  readonly promptInviteCode = this.seats.promptInviteCode;
-  readonly leaveSimulation = this.seats.leaveSimulation;
-  readonly removeParticipant = this.seats.removeParticipant;
-  readonly removeSimulation = this.seats.removeSimulation;
+  readonly promptInviteCode = this.invites.promptInviteCode;
+  readonly leaveSimulation = this.invites.leaveSimulation;
+  readonly removeParticipant = this.invites.removeParticipant;
+  readonly removeSimulation = this.invites.removeSimulation;
 
   readonly promptZone = this.prompts.promptZone;
   readonly performActionWithX = this.prompts.performActionWithX;

@@ -159,7 +159,7 @@ export class SimulationOverviewPage extends MasterDetailPage {
   }
 
   protected copyCode(code: string): Promise<void> {
-    return this.invites.copyOrShowCode(code);
+    return this.invites.copyInviteCode(code);
   }
 
   protected async showActionsMenu(

@@ -168,6 +168,17 @@ describe('opening a table', () => {
     expect(stored(deck.id).state?.library).toHaveLength(librarySize);
   });
 
+  it('notices an edit that concerns Attractions alone', async () => {
+    const { open, overlays, stored } = setUp();
+    const deck = tableDeck();
+    await open(deck);
+    const attractions = tableEntries([{ name: 'Stand', type_line: 'Artifact — Attraction' }]);
+    await open({ ...deck, sb: attractions });
+    await (await overlays.top('alert')).press('Use new version');
+    await pass();
+    expect(stored(deck.id).state?.other).toHaveLength(1);
+  });
+
   it('resets the board on screen alone, or all of them', async () => {
     const { play, addSeat, participants, overlays, stored, simulator } = setUp();
     const { page, deck } = await play('hand');

@@ -96,7 +96,7 @@ export class SimulatorToolsPage {
   }
 
   protected copyCode(code: string): Promise<void> {
-    return this.invites.copyOrShowCode(code);
+    return this.invites.copyInviteCode(code);
   }
 }
 

@@ -25,6 +25,8 @@ import { TableTurns } from '../turns/table-turns';
         <button
           type="button"
           class="seat"
+          animate.enter="q-entering"
+          animate.leave="q-leaving"
           [class.animate-pulse-out]="seat.needsAttention"
           [class.attention]="seat.needsAttention"
           [attr.aria-pressed]="seat.isShown"
@@ -45,11 +47,23 @@ import { TableTurns } from '../turns/table-turns';
       }
     } @else if (!status.isLocked()) {
       @if (status.canAddDeck()) {
-        <button type="button" title="Add a deck" (click)="decks.promptAddDeckToSimulation()">
+        <button
+          type="button"
+          animate.enter="q-entering"
+          animate.leave="q-leaving"
+          title="Add a deck"
+          (click)="decks.promptAddDeckToSimulation()"
+        >
           <ion-icon name="add-outline" aria-hidden="true" />{{ narrow ? 'Dek' : 'Deck' }}
         </button>
       }
-      <button type="button" title="Create a token" (click)="sheets.run(tokens.createToken())">
+      <button
+        type="button"
+        animate.enter="q-entering"
+        animate.leave="q-leaving"
+        title="Create a token"
+        (click)="sheets.run(tokens.createToken())"
+      >
         <ion-icon name="add-outline" aria-hidden="true" />{{ narrow ? 'Tok' : 'Tokn' }}
       </button>
     }

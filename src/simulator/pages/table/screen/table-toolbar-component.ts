@@ -17,9 +17,9 @@ import { TableStatus } from '../table-status';
     </button>
     @if (session.isOpen()) {
       @if (status.isResolvingMulligans()) {
-        <h2 aria-live="polite">{{ prompt() }}</h2>
+        <h2 animate.enter="q-entering" aria-live="polite">{{ prompt() }}</h2>
       } @else {
-        <nav aria-label="Zones">
+        <nav animate.enter="q-entering" aria-label="Zones">
           @for (entry of entries(); track entry.zone) {
             <button
               type="button"

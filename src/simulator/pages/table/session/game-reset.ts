@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { DeckPatch, getDeckURL, isDeckValidForSimulation } from '#decks/core';
+import { getDeckURL, isDeckValidForSimulation } from '#decks/core';
 import {
+  decksDiffer,
   type ReducedDeck,
   type SimulationParticipant,
   SimulationParticipantsService,
@@ -9,7 +10,6 @@ import {
   SimulatorService,
 } from '#simulator/core';
 import { ignoreCancel, PromptsService } from '#ui';
-import { Diffs } from '#util';
 import { TableSheets } from '../../actions/table-sheets';
 import { TableStatus } from '../table-status';
 
@@ -47,7 +47,7 @@ export class GameReset {
     isStillOpen: () => boolean,
   ): Promise<void> {
     const saved = part.deck;
-    if (!saved || !Diffs.isDifferent(DeckPatch.diff(current, saved))) return;
+    if (!saved || !decksDiffer(current, saved)) return;
     const isRepaired = !isDeckValidForSimulation(saved) && isDeckValidForSimulation(current);
     const restarts = isRepaired || (await this.askForNewVersion());
     if (!isStillOpen()) return;
