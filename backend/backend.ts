@@ -52,7 +52,7 @@ export async function openBackend(settings: Settings): Promise<Backend> {
     users,
     sessions: new Sessions(database, users, readSigningKey(settings.dataDir)),
     mailLinks: new MailLinks(database),
-    decks: new Decks(database, catalogue, (id) => metagame.deck(id)),
+    decks: new Decks(database, catalogue, settings.tourDeckId, (id) => metagame.deck(id)),
     metagame,
   };
 }

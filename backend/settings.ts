@@ -24,6 +24,9 @@ export interface Settings {
   scriptHosts: string[];
   /** The hosts to which the form bridge posts without asking. */
   vendorHosts: string[];
+  /** The ids of the deck and the binder that the guided tours open. */
+  tourDeckId: string;
+  tourBinderId: string;
 }
 
 const SCRIPT_HOST = /^(https?:\/\/)?(\*\.)?[a-z\d.-]+(:\d+)?(\/[\w./%~-]*)?$/i;
@@ -62,6 +65,8 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     adminEmails: emailsIn(env['ADMIN_EMAILS']),
     betaEmails: emailsIn(env['BETA_EMAILS']),
     chatInviteUrl: env['DISCORD_URL'] ?? '',
+    tourDeckId: env['TOUR_DECK_ID'] || '23bf4d11-1735-42d1-bba1-4b88d9600e7e',
+    tourBinderId: env['TOUR_BINDER_ID'] || '1af8acec-af83-4f7a-b792-c45acda8207c',
     scriptHosts,
     vendorHosts: Object.entries(VENDOR_URLS).flatMap(([name, fallback]) => {
       const value = env[name] || fallback;

@@ -36,7 +36,7 @@ export function binderRoutes(server: FastifyInstance, backend: Backend): void {
       totalCards: getCardCount(binder.cards),
     }),
   });
-  binders.publish(sampleBinders(catalogue), SAMPLE_BINDERS_DATE);
+  binders.publish(sampleBinders(catalogue, backend.settings.tourBinderId), SAMPLE_BINDERS_DATE);
 
   documentRoutes(server, sessions, binders, {
     members: MEMBERS,

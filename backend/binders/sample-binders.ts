@@ -22,9 +22,17 @@ const SAMPLES = [
   },
 ] as const;
 
+/** The binder that the guided tour opens. Visitors don't find it in their list. */
+const TOUR_SAMPLE = {
+  name: 'Collection Tour',
+  description: 'A binder to look around in: search it, filter it, and see what it is worth.',
+  type: 'haves',
+  size: 30,
+} as const;
+
 /** Drawn from whatever catalogue is loaded, and the same at every start. */
-export function sampleBinders(catalogue: Catalogue): Binder[] {
-  return SAMPLES.map(({ size, ...fields }) => {
+export function sampleBinders(catalogue: Catalogue, tourBinderId: string): Binder[] {
+  return [...SAMPLES, { ...TOUR_SAMPLE, id: tourBinderId }].map(({ size, ...fields }) => {
     const random = new SeededRandom(`binder ${fields.id}`);
     const draw = (count: number) => Math.floor(random.between(0, count));
     const rows = catalogue.facts.order.length;

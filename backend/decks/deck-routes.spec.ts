@@ -182,6 +182,13 @@ describe('decks', () => {
     expect(await validate({ ...deck, main: deck.main.slice(0, -1) })).toHaveLength(1);
   });
 
+  it('has a legal deck for the tour, with a commander, ideas and card tags', async () => {
+    const deck = await read('23bf4d11-1735-42d1-bba1-4b88d9600e7e');
+    expect(await ask('POST /api/v1/decks/validate?formats=commander', undefined, deck)).toEqual([]);
+    expect([deck.command?.length, deck.maybe?.length]).toEqual([1, 5]);
+    expect(deck.main.some(({ details }) => details?.tags?.length)).toBe(true);
+  });
+
   it('assesses brackets by tags that a search finds', async () => {
     const assess = async (id: string, tier: number) => {
       const body = { deck: await read(id), tier };

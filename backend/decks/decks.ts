@@ -24,6 +24,7 @@ export class Decks {
   constructor(
     private readonly database: Database,
     private readonly catalogue: Catalogue,
+    tourDeckId: string,
     eventDeck?: (id: string) => Stored<Deck> | undefined,
   ) {
     this.documents = new OwnedDocuments<Deck>(database, 'decks', {
@@ -38,7 +39,7 @@ export class Decks {
       PRIMARY KEY (deck_id, version)
     )`);
     this.documents.publish(
-      [...sampleDecks(catalogue), ...preconDecks(catalogue)],
+      [...sampleDecks(catalogue, tourDeckId), ...preconDecks(catalogue)],
       SAMPLE_DECKS_DATE,
     );
   }

@@ -16,6 +16,8 @@ export interface SampleDeckList {
    */
   main: string;
   sb?: string;
+  /** The ideas. */
+  maybe?: string;
 }
 
 export const SAMPLE_DECK_LISTS: readonly SampleDeckList[] = [

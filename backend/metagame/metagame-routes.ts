@@ -84,12 +84,13 @@ export function metagameRoutes(server: FastifyInstance, backend: Backend): void 
   }));
 }
 
-function deckSearchRoutes(server: FastifyInstance, { catalogue, decks, metagame }: Backend): void {
+function deckSearchRoutes(server: FastifyInstance, backend: Backend): void {
+  const { catalogue, decks, metagame, settings } = backend;
   const published = decks.documents
     .readPublished()
     .sort((a, b) => b.created.localeCompare(a.created));
   const precons = published.filter(isPrecon);
-  const handMade = published.filter((deck) => !isPrecon(deck));
+  const handMade = published.filter((deck) => !isPrecon(deck) && deck.id !== settings.tourDeckId);
   // The few hand-made decks come first, or they would be lost among those of the events.
   const played = () => [...handMade, ...metagame.current().decks];
   const shown = (populate?: boolean) => (deck: Deck) =>

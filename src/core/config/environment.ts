@@ -36,6 +36,8 @@ export const Environment = {
     TCGPLAYER_URL: urlSetting('TCGPLAYER_URL', 'https://www.tcgplayer.com'),
     TCGPLAYER_PARTNER: setting('TCGPLAYER_PARTNER'),
   },
+  TOUR_DECK_ID: setting('TOUR_DECK_ID', '23bf4d11-1735-42d1-bba1-4b88d9600e7e'),
+  TOUR_BINDER_ID: setting('TOUR_BINDER_ID', '1af8acec-af83-4f7a-b792-c45acda8207c'),
   ANALYTICS_ID: setting('ANALYTICS_ID'),
   ANALYTICS_SCRIPT_URL: setting('ANALYTICS_SCRIPT_URL', 'https://www.googletagmanager.com/gtag/js'),
   ONE_TAP_SCRIPT_URL: setting('ONE_TAP_SCRIPT_URL', 'https://accounts.google.com/gsi/client'),

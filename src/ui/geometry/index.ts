@@ -3,3 +3,4 @@ export * from './place-box';
 export * from './placement-rules';
 export * from './tour-document-service';
 export * from './tour-event-listener-service';
+export * from './reshape-box';

@@ -53,8 +53,8 @@ export class HintsService {
   }
 
   /**
-   * Shows a tooltip as a hint. It is withheld, or removed, while a modal, sheet or menu covers its
-   * element or its page is left. That is no dismissal, and a withheld hint is not counted.
+   * Shows a tooltip as a hint. It is withheld, or removed, while a modal, sheet, menu or tour covers
+   * its element or its page is left. That is no dismissal, and a withheld hint is not counted.
    */
   showTooltip(id: string, tooltip: TooltipDirective, delay = 0): Promise<boolean> {
     const { host } = tooltip;
@@ -68,7 +68,8 @@ export class HintsService {
         .pipe(takeUntil(tooltip.tooltipVisibilityChanged.pipe(filter((visible) => !visible))))
         .subscribe(() => tooltip.removeTooltip());
     };
-    return this.show(id, display, delay, () => !isOnTopPage(host));
+    const isTouring = () => !!document.querySelector('.tour-backdrop-container');
+    return this.show(id, display, delay, () => !isOnTopPage(host) || isTouring());
   }
 
   async dismiss(id: string): Promise<void> {

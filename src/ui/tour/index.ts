@@ -3,6 +3,7 @@ export * from './tour-errors';
 export * from './tour-logger';
 export * from './tour-options';
 export * from './tour-options-service';
+export * from './tour-service';
 export * from './tour-step';
 export * from './tour-step-directive';
 export * from './tour-steps-container-service';

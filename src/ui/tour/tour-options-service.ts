@@ -110,6 +110,10 @@ export class TourOptionsService {
     return this.options.themeTextColor || '#000000';
   }
 
+  getThemeButtonTextColor(): string {
+    return this.options.themeButtonTextColor || this.getThemeTextColor();
+  }
+
   getBackdropOpacity(): number {
     return this.options.themeBackdropOpacity ?? 0.7;
   }
@@ -121,6 +125,10 @@ export class TourOptionsService {
 
   getWaitingTime(): number {
     return this.options.waitingTime ?? 1;
+  }
+
+  getTargetTimeout(): number {
+    return this.options.targetTimeout ?? 0;
   }
 
   getBeforeNext(): TourOptions['beforeNext'] {

@@ -21,8 +21,12 @@ export interface TourOptions {
   themeBackgroundColor?: string;
   themeBorderColor?: string;
   themeTextColor?: string;
+  /** The labels of buttons in the `themeColor`. Defaults to the `themeTextColor`. */
+  themeButtonTextColor?: string;
   /** Milliseconds between navigating to a step and looking for it. */
   waitingTime?: number;
+  /** How many milliseconds more a missing target gets before its step is skipped. Defaults to 0. */
+  targetTimeout?: number;
   customTexts?: Partial<Record<TourButton, TourText>>;
   beforeNext?: TourHook;
   beforePrev?: TourHook;

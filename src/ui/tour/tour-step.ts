@@ -26,6 +26,8 @@ export interface TourStepConfig extends TourStepHooks {
   routeExtras?: NavigationExtras;
   title?: string;
   text?: string;
+  /** The side of the box, where the anchor names none. */
+  stepDefaultPosition?: BoxPosition;
   backdropOpacity?: number;
   /** Anything else is carried along unread. */
   [other: string]: unknown;
@@ -49,6 +51,15 @@ export interface TourStep extends TourStepHooks {
   transformCssStyle: () => string;
   /** The box that is drawn for the step, while it is shown. */
   stepInstance?: unknown;
+}
+
+/** Reports a step that has been shown. */
+export interface TourStepEvent {
+  /** The step's place in the tour, from 1. */
+  number: number;
+  name: string;
+  route?: unknown[];
+  actionType: TourDirection;
 }
 
 export interface TourStepEntry {

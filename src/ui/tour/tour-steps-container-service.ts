@@ -3,6 +3,7 @@ import type { NavigationExtras } from '@angular/router';
 import { of, Subject } from 'rxjs';
 import { isOnCurrentPage } from '#platform';
 import type { BoxPosition } from '../geometry';
+import { hasSize } from './has-size';
 import { TourAnchors } from './tour-anchors';
 import { NAMELESS_STEP_MESSAGE, TourConfigError, TourRangeError } from './tour-errors';
 import { TourLogger } from './tour-logger';
@@ -58,6 +59,11 @@ export class TourStepsContainerService {
   /** Moves one entry on and gives its step, when its element can be found. */
   get(direction: TourDirection): TourStep | undefined {
     this.currentStepIndex += stride(direction);
+    return this.getCurrent();
+  }
+
+  /** The step of the entry that the tour is at, when its element can be found. */
+  getCurrent(): TourStep | undefined {
     const entry = this.entries[this.currentStepIndex];
     if (!entry) throw new TourRangeError('The first or last step of the tour cannot be found!');
     return this.getTourStep(entry.config.name);
@@ -65,7 +71,7 @@ export class TourStepsContainerService {
 
   getTourStep(name: string): TourStep | undefined {
     const config = this.options.getStepConfig(name);
-    const fresh = this.fromAnchor(name) ?? (config && this.fromSelector(config));
+    const fresh = this.find(name);
     if (!fresh) {
       this.logger.warn(`Step ${name} not found in the DOM. Check whether a condition hides it.`);
       return undefined;
@@ -76,6 +82,7 @@ export class TourStepsContainerService {
     this.found.set(name, step);
     if (config) {
       step.route ??= config.route;
+      step.position ??= config.stepDefaultPosition;
       step.backdropOpacity ??= config.backdropOpacity;
       step.beforeShow ??= config.beforeShow;
       step.afterShow ??= config.afterShow;
@@ -84,6 +91,11 @@ export class TourStepsContainerService {
       if (entry?.config.name.trim() === name.trim()) entry.step = step;
     }
     return step;
+  }
+
+  /** The element that stands for a step now. Nothing is recorded. */
+  findElement(name: string): HTMLElement | undefined {
+    return this.find(name)?.element;
   }
 
   getStepRoute(direction: TourDirection): unknown[] | null {
@@ -145,10 +157,17 @@ export class TourStepsContainerService {
     return this.entries[this.currentStepIndex + stride(direction)]?.config;
   }
 
+  private find(name: string): TourStep | undefined {
+    const config = this.options.getStepConfig(name);
+    return this.fromAnchor(name) ?? (config && this.fromSelector(config));
+  }
+
+  /** A page may have the anchor once for each layout, and hide all but one. */
   private fromAnchor(name: string): TourStep | undefined {
-    return [...this.anchors.all]
-      .findLast((anchor) => anchor.name() === name && isOnCurrentPage(anchor.element))
-      ?.createStep();
+    const named = [...this.anchors.all].filter(
+      (anchor) => anchor.name() === name && isOnCurrentPage(anchor.element),
+    );
+    return (named.findLast(({ element }) => hasSize(element)) ?? named.at(-1))?.createStep();
   }
 
   private fromSelector(config: TourStepConfig): TourStep | undefined {

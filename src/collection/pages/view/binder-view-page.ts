@@ -134,7 +134,7 @@ export class BinderViewPage extends MasterDetailPage {
     combineLatest([binder$, populatedFeaturedCard$])
       .pipe(
         debounceTime(RECENT_DELAY_MS),
-        filter(() => !this.view.notFound()),
+        filter(() => !this.view.notFound() && !this.view.isTouring),
         take(1),
         takeUntilDestroyed(),
       )

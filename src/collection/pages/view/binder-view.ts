@@ -1,5 +1,6 @@
 import { computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { combineLatest, filter, map } from 'rxjs';
 import { SearchPageController, type SearchPageOptions } from '#cards/components';
@@ -23,6 +24,8 @@ export class BinderView {
   readonly binder = this.routed.binder;
   readonly id = this.routed.id;
   readonly canEdit = this.routed.canEdit;
+  /** A guided tour shows the lock on any binder. It opens only for those who may edit. */
+  readonly isTouring = !!inject(ActivatedRoute).snapshot.queryParamMap.get('tour');
   readonly notFound = this.routed.notFound;
   readonly name = computed(() => this.binder() && getBinderName(this.binder()));
   readonly numEntries = toSignal(this.active.numEntries$);

@@ -98,7 +98,9 @@ export class OpenDeck {
       if (this.decks.query.hasEntity(id)) this.decks.updateDeckUI(id, { editing });
     });
 
-    this.oncePerDeck(this.active.populatedDeck$, (deck) => this.recent.addRecentlyViewedDeck(deck));
+    this.oncePerDeck(this.active.populatedDeck$, (deck) => {
+      if (!this.isTouring()) this.recent.addRecentlyViewedDeck(deck);
+    });
     this.oncePerDeck(this.active.deck$.pipe(debounceTime(WIN_RATE_QUIET_MS)), (deck) => {
       // The record is an extra, and the failed request has been logged.
       if (isFromArena(deck)) this.decks.loadDeckWinRate(deck.id).catch(() => undefined);
