@@ -14,6 +14,7 @@ import { OwnedDocuments, type Stored } from '../documents/owned-documents';
 import { pageOf, type PageQuery } from '../http/paging';
 import { preconDecks } from './precon-decks';
 import { SAMPLE_DECKS_DATE, sampleDecks } from './sample-decks';
+import { TOUR_DECK_LIST } from './tour-deck-list';
 
 const DIFF_VERSION = 1;
 
@@ -39,7 +40,11 @@ export class Decks {
       PRIMARY KEY (deck_id, version)
     )`);
     this.documents.publish(
-      [...sampleDecks(catalogue, tourDeckId), ...preconDecks(catalogue)],
+      [
+        ...sampleDecks(catalogue),
+        ...sampleDecks(catalogue, [{ ...TOUR_DECK_LIST, id: tourDeckId }]),
+        ...preconDecks(catalogue),
+      ],
       SAMPLE_DECKS_DATE,
     );
   }

@@ -2,13 +2,11 @@ import type { Finish } from '#cards/core/pure';
 import { createEmptyDeck, type Deck, type DeckCard, isCommanderFormat } from '#decks/core/pure';
 import type { Catalogue } from '../catalogue/catalogue';
 import { SAMPLE_DECK_LISTS } from './sample-deck-lists';
-import { TOUR_DECK_LIST } from './tour-deck-list';
 
 export const SAMPLE_DECKS_DATE = '2026-01-01T12:00:00.000Z';
 
 /** Those of the sample decks whose cards the catalogue has, which in the sample is all of them. */
-export function sampleDecks(catalogue: Catalogue, tourDeckId: string): Deck[] {
-  const lists = [...SAMPLE_DECK_LISTS, { ...TOUR_DECK_LIST, id: tourDeckId }];
+export function sampleDecks(catalogue: Catalogue, lists = SAMPLE_DECK_LISTS): Deck[] {
   return lists.flatMap(({ face, companion, ...list }) => {
     const [main, sb, faces] = [list.main, list.sb, face].map((text) => readZone(text, catalogue));
     const [featured] = faces ?? [];
