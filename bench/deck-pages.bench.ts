@@ -20,7 +20,7 @@ function timeClick(page: Page, target: string, selector: string): Promise<number
 }
 
 async function entriesOf(server: Server): Promise<DeckCard[]> {
-  const cards = await findCards(server, 'mv>=0');
+  const cards = await findCards(server, 'cmc=>=0');
   return cards.map(({ id, oracle_id }) => ({ id, oracle_id, refId: id, quantity: 1 }));
 }
 

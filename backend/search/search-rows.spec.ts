@@ -226,6 +226,15 @@ describe('searchRows', () => {
     expect(namesFound(...q)).toEqual(names);
   });
 
+  it('refuses a text that is not "key=value", but nothing that the parser makes', () => {
+    for (const text of ['mv>=1', 'arena_id>0', 'name:Shock']) {
+      expect(() => namesFound(text)).toThrow('key=value');
+    }
+    for (const query of [':', 'lim-dûl:x', '"a b":c', '>a<b', 'Circle of Protection: Red']) {
+      expect(() => namesFound(...searchConditions(parser.parseQuery(query)))).not.toThrow();
+    }
+  });
+
   it('sorts numbers by size, with missing values last, and keeps the first printing of each card', () => {
     const market = 'prices.tcgplayer.prices.market';
     const numbers = (search: Search) =>

@@ -97,7 +97,7 @@ test('the order of the groups alone is saved, and needs are counted once', async
   context,
   server,
 }) => {
-  const [{ id, oracle_id } = { id: '', oracle_id: '' }] = await findCards(server, 'name:Shock');
+  const [{ id, oracle_id } = { id: '', oracle_id: '' }] = await findCards(server, 'name=Shock');
   const entry = (tag: string) => ({
     id,
     oracle_id,

@@ -36,6 +36,32 @@ test('Enter submits an entry from its focused field', async ({ page }) => {
   await expect(page.locator('output')).toHaveText('Nine Small Fires');
 });
 
+test('text typed while a prompt opens is kept whole', async ({ page }) => {
+  // Text from an on-screen keyboard, just after Ionic has ended its animation and moved the focus.
+  await page.evaluate(() => {
+    const type = () => {
+      document.querySelector<HTMLElement>('.alert-input')?.focus();
+      // eslint-disable-next-line @typescript-eslint/no-deprecated -- Nothing else types from a script.
+      setTimeout(() => document.execCommand('insertText', false, '!'));
+    };
+    document.addEventListener('ionAlertDidPresent', type, true);
+  });
+  await button(page, 'Entry').click();
+  await page.locator('ion-alert:not(.overlay-hidden) input').waitFor({ state: 'attached' });
+  await page.keyboard.type('Fires');
+  await expect(page.getByRole('textbox')).toHaveValue(/^(?=.{6}$)!?F!?i!?r!?e!?s!?$/);
+});
+
+test('Escape closes a sheet while a toast shows', async ({ page }) => {
+  await button(page, 'Menu').click();
+  await expect(page.locator('ion-action-sheet')).toBeVisible();
+  await page.locator('ion-button', { hasText: 'Toast' }).dispatchEvent('click');
+  await expect(page.locator('ion-toast')).toContainText('Added to');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  await expect(page.locator('ion-toast')).toHaveCount(1);
+});
+
 test('Enter on a focused Cancel cancels', async ({ page }) => {
   await openAlert(page, 'Confirmation');
   await expectAccessible(page);

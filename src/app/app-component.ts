@@ -98,7 +98,7 @@ export class AppComponent implements OnDestroy {
     ),
     { initialValue: this.options.embedded },
   );
-  protected readonly shortcuts = this.createShortcuts();
+  protected readonly shortcuts = this.initHelp();
 
   constructor() {
     const dynamicComponents = inject(DynamicComponentService);
@@ -130,7 +130,7 @@ export class AppComponent implements OnDestroy {
     if (event.button !== SECONDARY_BUTTON && !isInTextField(event)) event.preventDefault();
   }
 
-  private createShortcuts(): Shortcut[] {
+  private initHelp(): Shortcut[] {
     const everywhere = { preventDefault: true, allowInInputs: true };
     const tool = { ...everywhere, label: 'Global Search & Tools' };
     const help: Shortcut = {

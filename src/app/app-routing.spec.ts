@@ -143,7 +143,7 @@ describe('the loader outlet', () => {
     ]);
     await app.router.navigateByUrl(url);
     vi.useFakeTimers();
-    void TestBed.inject(LoaderOutlet).run();
+    void TestBed.inject(LoaderOutlet).initializeLazy();
     const outlets = () => app.router.routerState.root.children.map(({ outlet }) => outlet);
     return { ...app, outlets };
   }

@@ -103,7 +103,7 @@ export class AppStartup {
     this.recovery.start();
     // Replacing, or the browser's back would only lead to the same link again.
     if (deeplinkURL) await this.router.navigateByUrl(deeplinkURL, { replaceUrl: true });
-    await this.loader.run();
+    await this.loader.initializeLazy();
   }
 
   /** Visitors are spared this code until a page needs it. A failed download is tried again at the next renewal. */

@@ -24,7 +24,7 @@ export class LoaderOutlet {
   private readonly outlets = inject(NamedOutletService);
   private readonly errors = inject(ErrorHandler);
 
-  async run(): Promise<void> {
+  async initializeLazy(): Promise<void> {
     if (!hasRoute(this.router.config, INITIALIZER, 'loader')) return;
     await sleep(OPEN_AFTER);
     await this.navigate(INITIALIZER);

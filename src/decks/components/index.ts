@@ -7,3 +7,4 @@ export * from './form-rows';
 export * from './import-guide';
 export * from './conflict';
 export * from './deck-search';
+export * from './routed-deck';

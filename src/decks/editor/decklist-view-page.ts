@@ -108,7 +108,8 @@ export class DecklistViewPage extends MasterDetailPage {
     const { oracleIds } = this.search.matches();
     const groups = this.view.isLoaded() ? this.groups() : [];
     if (!oracleIds) return groups;
-    return groups.map(({ zone, cards }) => ({
+    return groups.map(({ name, zone, cards }) => ({
+      name,
       zone,
       cards: cards.filter(({ oracle_id }) => oracleIds.has(oracle_id)),
     }));

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
+import type { RoutedDeck } from '#decks/components';
 import { LoadingSpinnerComponent, RequestFailedComponent } from '#ui';
-import type { RoutedDeck } from './routed-deck';
 
 /** Stands in for a side page's deck while that is loading, or could not be loaded. */
 @Component({

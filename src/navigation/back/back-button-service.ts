@@ -43,7 +43,7 @@ export class BackButtonService {
   private readonly handlers = new Set<BackHandler>();
   private readiness?: Promise<void>;
   private lastPress = -Infinity;
-  private lastPressAtHome = -Infinity;
+  private lastTimeBackPress = -Infinity;
   /** The URL from which going back was tried and led nowhere. */
   private lastUrl: string | null = null;
 
@@ -134,8 +134,8 @@ export class BackButtonService {
   }
 
   private async openMenuOrExit(): Promise<void> {
-    const isSecondPress = Date.now() - this.lastPressAtHome < EXIT_TIME;
-    this.lastPressAtHome = Date.now();
+    const isSecondPress = Date.now() - this.lastTimeBackPress < EXIT_TIME;
+    this.lastTimeBackPress = Date.now();
     if (isSecondPress) await this.app.exitApp();
     if (!(await this.menus.isOpen('primary'))) await this.menus.open('primary');
   }

@@ -22,6 +22,8 @@ export class AlertHelper {
       if (!document.activeElement?.matches('.alert-input, .alert-button')) field?.focus();
     };
     const onKey = (event: KeyboardEvent) => {
+      // A letter typed while the alert still opens follows the focus into the field.
+      if (isLetter(event) && isOnTopPage(alert)) focusField();
       if (event.key !== 'Enter' || event.isComposing || !isOnTopPage(alert)) return;
       const button = alert.querySelector<HTMLElement>('.alert-button-role-default');
       const focused = document.activeElement;
@@ -39,7 +41,13 @@ export class AlertHelper {
 
     const timer = setTimeout(focusField, FOCUS_DELAY_MS);
     // Ionic moves the focus to the alert's frame when its animation ends, however late.
-    alert.addEventListener('ionAlertDidPresent', () => setTimeout(focusField));
+    alert.addEventListener('ionAlertDidPresent', () => {
+      alert.addEventListener('focusin', keepFocusInField);
+      setTimeout(() => {
+        alert.removeEventListener('focusin', keepFocusInField);
+        focusField();
+      });
+    });
     // Capturing, so that the key is used up before a search bar or a shortcut sees it.
     document.addEventListener('keydown', onKey, true);
     void alert.onWillDismiss().then(() => {
@@ -47,6 +55,16 @@ export class AlertHelper {
       document.removeEventListener('keydown', onKey, true);
     });
   }
+}
+
+function isLetter({ key, ctrlKey, metaKey }: KeyboardEvent): boolean {
+  return /^.$/u.test(key) && !ctrlKey && !metaKey;
+}
+
+/** Hands the focus back at once: text that arrives while the alert's frame has it is lost. */
+function keepFocusInField({ target, relatedTarget: left }: FocusEvent): void {
+  const isFrame = (target as Element).matches('.alert-wrapper');
+  if (isFrame && left instanceof HTMLElement && left.matches('.alert-input')) left.focus();
 }
 
 /** Lets only one of the alert's handlers act; the answer tells whether one is acting or has acted. */

@@ -29,7 +29,11 @@ export class OverlayFactory {
 
   async toast(options: WithMessage<ToastOptions>): Promise<HTMLIonToastElement> {
     const { ToastController } = await this.loadToast();
-    return this.injector.get(ToastController).create(withSafeMessage(options));
+    const toast = await this.injector.get(ToastController).create(withSafeMessage(options));
+    // Ionic gives Escape to the newest overlay that has an index. A toast would take it from the
+    // sheet below, and do nothing with it.
+    toast.overlayIndex = 0;
+    return toast;
   }
 
   async loading(options: WithMessage<LoadingOptions>): Promise<HTMLIonLoadingElement> {

@@ -13,6 +13,7 @@ import { buildDeck, buildEntry } from '#decks/core/testing';
 import { ModalFactory } from '#platform';
 import { FakeOverlay } from '#ui/testing';
 import { DeckImport, type ImportMode } from './deck-import';
+import { failedLines } from './failed-lines';
 import { ModalDeckImportComponent } from './modal-deck-import-component';
 
 function lineOf(name: string, quantity: number, zone: ImportZone = 'main'): ImportLine {
@@ -77,6 +78,23 @@ describe('DeckImport', () => {
     ]);
     expect(alert.options.header).toBe('Import result');
     expect(alert.message).toMatch(/imported:\s*<hr \/>\s*&lt;b&gt;Blot<br \/>stray$/);
+  });
+
+  it('merges a plain line into an entry without a finish, but not into a foil', async () => {
+    const foil = buildEntry('Bolt', 1, { details: { finish: 'foil' } });
+    const { deck, finish } = await start({ main: [foil, buildEntry('Shock', 2)] }, 'merge');
+    await finish(lineOf('Shock', 1), lineOf('Bolt', 4));
+    expect(deck().main.map(({ id, quantity }) => `${quantity} ${id}`)).toEqual([
+      '1 bolt',
+      '3 shock',
+      '4 bolt',
+    ]);
+  });
+
+  it('lists the misses of a text as they were written', () => {
+    const lines = [{ ...missed('lightning blot'), text: ['4 Lightning Blot (M10)'] }];
+    const result = createImportResult({ type: 'text', lines, failures: ['lightning blot'] });
+    expect(failedLines(result, () => false)).toEqual(['Lightning Blot']);
   });
 
   it.each([

@@ -1,6 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { isSamePrintingAndDetails } from '#cards/core';
-import { type DeckLike, DecksService, hasCards, type NewDeck, zoneOf } from '#decks/core';
+import {
+  type DeckCard,
+  type DeckLike,
+  DecksService,
+  hasCards,
+  type NewDeck,
+  zoneOf,
+} from '#decks/core';
 import { ModalFactory, transaction } from '#platform';
 import { ModalSwipeOptions } from '#shell/frame';
 import { ignoreCancel, PromptsService } from '#ui';
@@ -88,7 +95,7 @@ export class DeckImport {
       for (const zone of IMPORTED_ZONES) {
         for (const entry of imported[zone]) {
           const { quantity, details } = entry;
-          const held = zoneOf(deck, zone).find((other) => isSamePrintingAndDetails(other, entry));
+          const held = findHeld(zoneOf(deck, zone), entry);
           if (held)
             this.decks.updateDeckCardQuantityDifference(id, zone, addressed(held), quantity);
           else this.decks.updateDeckCardAdd(id, zone, entry, quantity, { details });
@@ -96,4 +103,16 @@ export class DeckImport {
       }
     });
   }
+}
+
+/** The entry that an imported one joins. A line that names no finish is read as "nonfoil". */
+function findHeld(entries: readonly DeckCard[], imported: DeckCard): DeckCard | undefined {
+  const withFinish = (entry: DeckCard): DeckCard => ({
+    ...entry,
+    details: { ...entry.details, finish: entry.details?.finish ?? 'nonfoil' },
+  });
+  return (
+    entries.find((entry) => isSamePrintingAndDetails(entry, imported)) ??
+    entries.find((entry) => isSamePrintingAndDetails(withFinish(entry), withFinish(imported)))
+  );
 }

@@ -19,7 +19,7 @@ import { DeckImportGuideComponent } from './deck-import-guide-component';
 import { type DeckImportResult, IMPORTED_ZONES } from './deck-import-result';
 import { DECK_IMPORT_PLACEHOLDER } from './deck-import-samples';
 import { deckOfLines } from './deck-of-lines';
-import { failedLines } from './failed-lines';
+import { asWritten, failedLines } from './failed-lines';
 
 /** Turns a pasted or opened card list into a new deck. It never changes a stored one. */
 @Component({
@@ -75,7 +75,9 @@ export class ModalDeckImportComponent {
     if (!parsed) return;
     const deck = deckOfLines(parsed.lines, this.format);
     const failures = failedLines(parsed, (line) => this.importer.isLineIgnored(line));
-    const notes = listNotes([...new Set([...failures, ...parsed.warnings])]);
+    const notes = listNotes([
+      ...new Set([...failures, ...asWritten(parsed.warnings, parsed.lines)]),
+    ]);
 
     if (!hasCards(deck, { zones: IMPORTED_ZONES })) {
       if (failures.length) await this.handleResult?.({ deck, text });

@@ -4,7 +4,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, type Params, Router } from '@angular/router';
 import { addIcons } from 'ionicons';
 import { add } from 'ionicons/icons';
-import { distinctUntilChanged, map } from 'rxjs';
+import { map } from 'rxjs';
 import { detailsRoute, SynergyQueryService } from '#cards/components';
 import type { CardSynergy } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
@@ -83,12 +83,7 @@ export class DecklistStatsPage {
     return SEGMENTS.filter((segment) => hasSynergies || segment !== 'synergy');
   });
 
-  protected readonly source = new FollowedDeck(
-    this.route.paramMap.pipe(
-      map((params) => params.get('id')),
-      distinctUntilChanged(),
-    ),
-  );
+  protected readonly source = new FollowedDeck();
   protected readonly deck = this.source.deck;
   protected readonly scores = new DeckScores(this.source);
   protected readonly filter = new SynergyFilter();

@@ -1,10 +1,8 @@
 import { Component, computed, inject, type OnDestroy, ViewEncapsulation } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { arrowBack } from 'ionicons/icons';
-import { map } from 'rxjs';
 import { getDeckURL } from '#decks/core';
 import { MasterDetailComponent } from '#shell/frame';
 import { type ThemeDefinition, ThemeService } from '#ui';
@@ -65,9 +63,7 @@ export class DecklistViewVisualPage implements OnDestroy {
   private earlierThemes?: readonly ThemeDefinition[];
 
   protected readonly arrowBack = arrowBack;
-  protected readonly source = new FollowedDeck(
-    inject(ActivatedRoute).paramMap.pipe(map((params) => params.get('id'))),
-  );
+  protected readonly source = new FollowedDeck();
   private readonly backURL = computed(() => {
     const deck = this.source.deck();
     return deck ? getDeckURL(deck) : '/decks';

@@ -48,13 +48,13 @@ export abstract class DeckListCursor {
   private readonly zone = signalOf(this.active.activeZoneKey$.pipe(map((key) => key as DeckZone)));
   private readonly latest = toSignal(this.list.latest$.pipe(map(({ item }) => item)));
 
-  /** The cards of the active zone's groups, or of the results that stand in their place. */
-  private readonly listCards = computed(() =>
+  /** The active zone's groups, or the results that stand in their place. */
+  protected readonly zoneGroups = computed(() =>
     this.page()
       ?.groups()
-      .filter(({ zone }) => zone === this.zone() || zone === 'none')
-      .flatMap(({ cards }) => cards),
+      .filter(({ zone }) => zone === this.zone() || zone === 'none'),
   );
+  private readonly listCards = computed(() => this.zoneGroups()?.flatMap(({ cards }) => cards));
 
   /** The entry that was selected last, also after its details have been closed. */
   readonly activeCard = computed(() => this.entryOf(this.latest()));

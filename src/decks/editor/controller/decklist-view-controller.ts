@@ -136,11 +136,14 @@ export class DecklistViewController extends DeckListCursor {
     void this.actions.moveCard(event, deck, from, to, { ...card, zone: from }, quantity, origin);
   }
 
-  /** Moves a tag group one place up (-1) or down (1). */
+  /** Moves a tag group one place up (-1) or down (1) among the groups on screen. */
   async setGroupTagOrder(group: { name: string }, direction: -1 | 1): Promise<void> {
     const order = await firstValueFrom(this.active.cardTagsOrdered$);
     const deck = this.editableDeck();
-    const tags = moveTag(order, group.name, direction);
+    const shown = this.zoneGroups()?.flatMap(({ name, cards }) =>
+      name && cards.length ? name : [],
+    );
+    const tags = moveTag(order, group.name, direction, shown ?? order);
     if (deck && tags) this.decks.updateDeck({ id: deck.id, details: { ...deck.details, tags } });
   }
 

@@ -1,13 +1,18 @@
 import { moveTag } from './move-tag';
 
 describe('moveTag', () => {
-  it.each([
-    [' Ramp', 1, ['draw', 'ramp', 'removal']],
-    ['removal', -1, ['ramp', 'removal', 'draw']],
-    ['ramp', -1, undefined],
-    ['removal', 1, undefined],
-    ['burn', 1, undefined],
-  ])('moves "%s" by %i, and never past an end', (name, step, order) => {
-    expect(moveTag(['ramp', 'draw', 'removal'], name, step)).toEqual(order);
+  const order = ['ramp', 'other', 'draw', 'removal'];
+  const tagged = ['Ramp', 'Draw', 'Removal'];
+
+  it.each<[string, -1 | 1, string[], string[] | undefined]>([
+    [' Ramp', 1, [...tagged, 'Un-tagged Lands'], ['other', 'ramp', 'draw', 'removal']],
+    ['Ramp', 1, tagged, ['other', 'draw', 'ramp', 'removal']],
+    ['Draw', -1, tagged, ['draw', 'ramp', 'other', 'removal']],
+    ['Removal', -1, ['Ramp', 'Removal'], ['removal', 'ramp', 'other', 'draw']],
+    ['Ramp', -1, tagged, undefined],
+    ['Removal', 1, tagged, undefined],
+    ['Burn', 1, tagged, undefined],
+  ])('moves "%s" by %i among %j, and never past an end', (name, step, shown, moved) => {
+    expect(moveTag(order, name, step, shown)).toEqual(moved);
   });
 });

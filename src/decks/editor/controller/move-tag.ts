@@ -1,12 +1,24 @@
-/** The tag order with one tag moved by a step, or nothing if it is absent or would pass an end. */
+import { RESERVED_TAG } from '#cards/core';
+
+/**
+ * The tag order with a group's tag moved past the next tag that has a group on screen, or nothing
+ * if there is none. Tags without one (such as "other" while every card is tagged) keep their order.
+ */
 export function moveTag(
   order: readonly string[],
-  name: string,
-  step: number,
+  groupName: string,
+  step: -1 | 1,
+  shownNames: readonly string[],
 ): string[] | undefined {
-  const tag = name.trim().toLowerCase();
-  const from = order.indexOf(tag);
-  const to = from + step;
-  if (from < 0 || to < 0 || to >= order.length) return undefined;
-  return order.toSpliced(from, 1).toSpliced(to, 0, tag);
+  const tag = tagOf(groupName);
+  const shownTags = shownNames.map(tagOf);
+  const shown = order.filter((other) => shownTags.includes(other));
+  const neighbour = shown.includes(tag) ? shown[shown.indexOf(tag) + step] : undefined;
+  if (!neighbour) return undefined;
+  return order.toSpliced(order.indexOf(tag), 1).toSpliced(order.indexOf(neighbour), 0, tag);
+}
+
+/** The untagged cards have a group for each type, and all of those stand for the reserved tag. */
+function tagOf(groupName: string): string {
+  return groupName.includes('Un-tagged') ? RESERVED_TAG : groupName.trim().toLowerCase();
 }

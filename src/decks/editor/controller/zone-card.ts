@@ -9,6 +9,7 @@ export type ZoneCard = RowCard & { zone: DeckZone };
 
 /** Cards that the cursor walks. Search results and recommendations have the zone "none". */
 export interface ShownGroup {
+  name?: string;
   zone?: string;
   cards: readonly CardListCard[];
 }

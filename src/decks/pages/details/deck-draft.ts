@@ -2,7 +2,7 @@ import { computed, inject, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { switchMap } from 'rxjs';
 import { SyncState } from '#core';
-import { EditBuffer } from '#decks/components';
+import { EditBuffer, RoutedDeck } from '#decks/components';
 import {
   type CardDiffEntry,
   type Deck,
@@ -17,7 +17,6 @@ import { transaction } from '#platform';
 import { UndoToastService } from '#ui';
 import { Numbers } from '#util';
 import type { DeckForm } from '../form/deck-form';
-import { RoutedDeck } from '../routed-deck';
 import { takeCard, takeField } from './deck-versions';
 
 const WRITE_DELAY_MILLIS = 500;

@@ -51,9 +51,9 @@ async function open(saves: Deck[], stored = saves.at(-1)!) {
   await answer(saves);
 
   const goBackTo = async (version: number | undefined) => {
-    history.toggle(undefined);
-    history.toggle(`v${version}`);
-    await history.goBack();
+    history.previewChanges(undefined);
+    history.previewChanges(`v${version}`);
+    await history.applyChanges();
   };
   return { decks, draft, history, answer, goBackTo, verifyProceed, sync };
 }

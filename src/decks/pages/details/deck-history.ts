@@ -119,7 +119,7 @@ export class DeckHistory {
   }
 
   /** Opens an entry, or closes it if it is the open one. */
-  toggle(id: string | undefined): void {
+  previewChanges(id: string | undefined): void {
     this.openId.update((open) => (open === id ? undefined : id));
   }
 
@@ -130,7 +130,7 @@ export class DeckHistory {
   }
 
   /** Gives the deck the cards of the open entry's version, as an unsaved edit. */
-  async goBack(): Promise<void> {
+  async applyChanges(): Promise<void> {
     const [entry, saved, version] = [this.opened(), this.draft.saved(), this.version()];
     if (!entry || !saved || !version) return;
     const message = 'Your current changes to this deck will be lost.';

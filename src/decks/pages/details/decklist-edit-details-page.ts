@@ -89,7 +89,7 @@ export class DecklistEditDetailsPage {
 
   protected undoAll(): void {
     this.draft.undoAll();
-    this.history.toggle(undefined);
+    this.history.previewChanges(undefined);
   }
 }
 

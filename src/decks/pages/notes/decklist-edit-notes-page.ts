@@ -1,12 +1,11 @@
 import { Component, inject } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { EditBuffer } from '#decks/components';
+import { EditBuffer, RoutedDeck } from '#decks/components';
 import { type Deck, DecksService } from '#decks/core';
 import { NamedOutletService } from '#navigation';
 import { TemplateDetailComponent } from '#shell/frame';
 import { DeckStatusComponent } from '../deck-status-component';
-import { RoutedDeck } from '../routed-deck';
 
 const WRITE_DELAY_MILLIS = 50;
 

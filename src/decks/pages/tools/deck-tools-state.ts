@@ -21,12 +21,12 @@ import {
   type CollectionIndexResult,
   NeedsService,
 } from '#collection/core';
+import { RoutedDeck } from '#decks/components';
 import { DynamicStore } from '#core';
 import { DecksService, getCombinedZones, PLAYED_ZONES } from '#decks/core';
 import { signalOf } from '#platform';
 import { SegmentManagerService, UndoToastService } from '#ui';
 import { equal, shareDistinct } from '#util';
-import { RoutedDeck } from '../routed-deck';
 import {
   countNeeded,
   type NeededCards,
@@ -103,16 +103,16 @@ export class DeckToolsState {
       .subscribe((segment) => this.segments.set(segment));
   }
 
-  select(selection: NeededLists): void {
+  setMissingWantedSelected(selection: NeededLists): void {
     this.store?.update({ missingCardsSelected: selection });
   }
 
-  clearSelection(): void {
+  clearMissingWanted(): void {
     const [store, before] = [this.store, this.store?.getValue()];
-    this.select(NOTHING_SELECTED);
+    this.setMissingWantedSelected(NOTHING_SELECTED);
     void this.undoToasts.displayUndo('Selection cleared', () => {
       if (!before || store !== this.store) return;
-      this.select(before.missingCardsSelected);
+      this.setMissingWantedSelected(before.missingCardsSelected);
       this.segments.set(before.segment);
     });
   }

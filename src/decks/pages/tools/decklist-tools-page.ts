@@ -75,8 +75,8 @@ export class DecklistToolsPage {
     return this.performBulkOperation(({ id }, cards) =>
       this.addToMenu.showAddToMenu(cards, {
         origin: { id },
-        onAdd: () => this.state.select(NOTHING_SELECTED),
-        onUndo: () => this.state.select(selection),
+        onAdd: () => this.state.setMissingWantedSelected(NOTHING_SELECTED),
+        onUndo: () => this.state.setMissingWantedSelected(selection),
       }),
     );
   }

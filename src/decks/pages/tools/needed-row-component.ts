@@ -49,7 +49,7 @@ import { type NeededCard, type NeedList, toNeededCard, withSelected } from './ne
       [foil]="finish !== 'nonfoil'"
       [showSymbols]="false"
       (click)="select(card)"
-      (imageClicked)="chooseVersion(card)"
+      (imageClicked)="updateMissingWantedVersion(card)"
     >
       <qv-set-img slot="details" size="14" [code]="card.set_code" [rarity]="card.rarity" />
       <qv-card-indicators
@@ -72,7 +72,7 @@ import { type NeededCard, type NeedList, toNeededCard, withSelected } from './ne
       [isWanted]="list() === 'wanted' && isShort"
       [isCustom]="used > 0"
       [quantityTooltipTemplate]="explanation"
-      (quantityChanged)="changeQuantity($event)"
+      (quantityChanged)="updateMissingWantedQuantity($event)"
     />
     @if (selected()) {
       <ion-button
@@ -134,15 +134,17 @@ export class NeededRowComponent {
 
   protected select(card: NeededCard | null): void {
     const { state } = this;
-    state.select(withSelected(state.selection(), this.list(), this.needed().oracle_id, card));
+    state.setMissingWantedSelected(
+      withSelected(state.selection(), this.list(), this.needed().oracle_id, card),
+    );
   }
 
-  protected changeQuantity(step: number): void {
+  protected updateMissingWantedQuantity(step: number): void {
     const card = this.selected();
     if (card) this.select({ ...card, quantity: Math.max(card.quantity + step, 0) });
   }
 
-  protected async chooseVersion(card: NeededCard): Promise<void> {
+  protected async updateMissingWantedVersion(card: NeededCard): Promise<void> {
     const { finish } = card.details;
     const result = await this.cardPicker.chooseCardVersion(card.oracle_id, {
       showFinishSelect: true,

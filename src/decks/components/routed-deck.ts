@@ -17,10 +17,10 @@ import {
 import { DecksService, type PopulatedDeck } from '#decks/core';
 import { shareDistinct } from '#util';
 
-/** The deck page beside this one has usually just fetched the deck. */
+/** The route's resolver, or the deck page beside this one, has usually just fetched the deck. */
 const FETCH_DEBOUNCE_MILLIS = 2000;
 
-/** The deck that a side page's route names, as the store has it. Needs an injection context. */
+/** The deck that a page's route names, as the store has it. Needs an injection context. */
 export class RoutedDeck {
   private readonly decks = inject(DecksService);
   private readonly retries = new BehaviorSubject(null);
