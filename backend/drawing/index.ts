@@ -1,3 +1,4 @@
 export * from './draw-card';
 export * from './draw-channel-logo';
+export * from './draw-scene';
 export * from './draw-set-symbol';

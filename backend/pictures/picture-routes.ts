@@ -1,11 +1,14 @@
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import type { Backend } from '../backend';
 import { CHANNEL_LOGOS, channelLogoAt } from '../content/channel-logos';
-import { drawCard, drawSetSymbol } from '../drawing';
+import { drawCard, drawScene, drawSetSymbol } from '../drawing';
 import { CacheControl } from '../http/cache-control';
 import { HttpError } from '../http/http-error';
 import { Schema } from '../http/schema';
 import { DRAWN_PICTURES, readDrawnUrl } from './picture-urls';
+
+/** The fixed images of the home page, which only the proxy serves. */
+const SCENE_URL = /^\/api\/images\/scenes\/([\w-]+)\.svg$/;
 
 function sendSvg(reply: FastifyReply, svg: string): FastifyReply {
   return (
@@ -32,6 +35,8 @@ export function pictureRoutes(server: FastifyInstance, { catalogue, settings }: 
       if (drawn && card?.card_faces[drawn.face]) return sendSvg(reply, drawCard(card, drawn));
       const logo = channelLogoAt(url);
       if (logo) return sendSvg(reply, logo);
+      const scene = drawScene(SCENE_URL.exec(url)?.[1] ?? '');
+      if (scene) return sendSvg(reply, scene);
       const remote = URL.parse(url);
       if (remote && remoteOrigins.has(remote.origin)) {
         return reply.header('cache-control', CacheControl.forGood).redirect(remote.href);
@@ -51,11 +56,11 @@ export function pictureRoutes(server: FastifyInstance, { catalogue, settings }: 
   );
 
   for (const folder of [DRAWN_PICTURES, CHANNEL_LOGOS]) {
-  server.get<{ Params: { '*': string } }>(
-    `${folder}/*`,
-    { schema: { params: Schema.record({ '*': Schema.text() }) } },
-    ({ params }, reply) => sendPicture(reply, [`${folder}/${params['*']}`]),
-  );
+    server.get<{ Params: { '*': string } }>(
+      `${folder}/*`,
+      { schema: { params: Schema.record({ '*': Schema.text() }) } },
+      ({ params }, reply) => sendPicture(reply, [`${folder}/${params['*']}`]),
+    );
   }
 
   // Any code has a symbol: stored decks may name sets of a catalogue that has been replaced since.

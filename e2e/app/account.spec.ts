@@ -66,7 +66,7 @@ async function changePassword(page: Page, current: string, next: string): Promis
 async function logOut(page: Page): Promise<void> {
   await button(page, 'Log out').click();
   await button(page, 'Yes').click();
-  await expect(page).toHaveURL('/cards');
+  await expect(page).toHaveURL('/');
 }
 
 test('someone signs up, stays signed in, changes name and password, and comes back', async ({
@@ -139,7 +139,7 @@ test('a forgotten password is reset by the mailed link', async ({ page, context,
   await field(page, 'Password').fill('remembered at last');
   await expect(field(page, 'Password')).not.toBeFocused();
   await page.keyboard.press('Enter');
-  await expect(page).toHaveURL('/cards');
+  await expect(page).toHaveURL('/');
   await expect(accountLink(page)).toBeVisible();
 });
 
@@ -180,7 +180,7 @@ test('a preference saved in one browser arrives in another at the sign-in', asyn
   server,
 }) => {
   const account = await server.signUp();
-  await page.goto('/login');
+  await page.goto('/login?returnURL=/cards');
   await submitLogin(page, account);
   const saved = page.waitForResponse(
     (reply) => reply.request().method() === 'PUT' && reply.url().endsWith('/preferences'),
@@ -202,7 +202,7 @@ test('a preference saved in one browser arrives in another at the sign-in', asyn
 
 test('logging out leaves nothing of the user on the device', async ({ page, server }) => {
   const account = await server.signUp();
-  await page.goto('/login');
+  await page.goto('/login?returnURL=/cards');
   await submitLogin(page, account);
   await button(page, 'Keep $ USD').click();
   const preference = /defaultCurrencyCode\W+name/;
@@ -337,9 +337,9 @@ test('a change that was refused stays in its form and out of the next save', asy
 
 test.describe('the way back from the login page', () => {
   for (const [start, end] of [
-    ['/account', '/cards'],
+    ['/account', '/'],
     ['/login?returnURL=/cards/sets', '/cards/sets'],
-    ['/login?returnURL=//elsewhere.test/cards/sets', '/cards'],
+    ['/login?returnURL=//elsewhere.test/cards/sets', '/'],
   ] as const) {
     test(`closed after ${start}, it is ${end}`, async ({ page }) => {
       await page.setViewportSize(SIZES.phone);
@@ -359,7 +359,7 @@ test.describe('the way back from the login page', () => {
     await expect(page).toHaveURL('/account');
     for (const address of ['/login', '/signup', '/signup/account']) {
       await page.goto(address);
-      await expect(page).toHaveURL('/cards');
+      await expect(page).toHaveURL('/');
     }
   });
 

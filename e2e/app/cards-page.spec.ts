@@ -32,8 +32,7 @@ async function scrollUntil(page: Page, text: string): Promise<void> {
 test('a new user finds cards, sorts them by price and has them back after a reload', async ({
   page,
 }) => {
-  await page.goto('/');
-  await expect(page).toHaveURL('/cards');
+  await page.goto('/cards');
   await expect(heading(page)).toContainText('All Cards');
   await expect(page.locator('app-movers-carousel a')).toHaveCount(10);
   await expect(tilesOf(page).first()).toBeVisible();
@@ -213,7 +212,7 @@ test.describe('on a phone', () => {
   test.use({ viewport: SIZES.phone, hasTouch: true, isMobile: true });
 
   test('a finger searches, sorts and opens a card', async ({ page }) => {
-    await page.goto('/');
+    await page.goto('/cards');
     await cardSearch(page).field.tap();
     await search(page, 'fire ice');
     await page.getByRole('button', { name: 'Sort cards by mode' }).tap();

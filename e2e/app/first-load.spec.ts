@@ -1,39 +1,51 @@
 import { expect, test } from '../support';
 import { readSourcesByFile } from '../support/build-stats';
 
-/** What the cards page must be able to show without. */
+/** What neither of the two first pages may need to show. */
 const NOT_AT_FIRST = [
   /node_modules\/(@angular\/forms|ionicons)\//,
   // The icon of the login page stands for those of all pages that load on demand.
   /icon-logoGoogle\.js$/,
-  /node_modules\/(@?firebase|chart\.js|jspdf|dexie|papaparse|fast-xml-parser|diff-match-patch|qrcode)\//,
   /node_modules\/(resclient\/|@angular\/cdk\/.*drag-drop)/,
+  /node_modules\/(@?firebase|chart\.js|jspdf|dexie|papaparse|fast-xml-parser|diff-match-patch|qrcode|embla-[\w-]+)\//,
   /@ionic\/angular\/dist\/standalone\/.*(modal|popover|select|datetime|alert)(-controller)?\.js/,
-  /^src\/(?!util|platform|core|navigation|ui|shell|cards|collection\/components|app|theme|main)/,
+  /^src\/(?!util|platform|core|navigation|ui|shell|cards|collection\/components|home|news\/core\/feed|app|theme|main)/,
+  /^src\/home\/(tours|teaser|sections\/(?!skeleton))/,
+  /^src\/ui\/tour\/.*tour-service/,
   /^src\/cards\/pages\/(?!overview|results|cards-routes|add-to-menu)/,
 ];
 
-test('the cards page shows without the heavy libraries and the other areas', async ({
-  page,
-  appDir,
-}) => {
-  const sourcesByFile = readSourcesByFile(appDir);
-  const sourcesOf = (url: URL) => sourcesByFile.get(url.pathname.slice(1)) ?? [];
-  const unwantedIn = (url: URL) =>
-    sourcesOf(url).filter((source) => NOT_AT_FIRST.some((rule) => rule.test(source)));
-  // Such files never arrive, so it does not matter how soon they are asked for.
-  await page.route(
-    (url) => unwantedIn(url).length > 0,
-    () => undefined,
-  );
+const FIRST_PAGES = [
+  { url: '/', shown: 'app-tutorial h2', without: [/^src\/cards\/pages\/(?!cards-routes)/] },
+  { url: '/cards', shown: 'a.tile', without: [] },
+];
 
-  await page.goto('/cards', { waitUntil: 'commit' });
-  const entry = page.locator('script[type=module]');
-  const main = new URL((await entry.getAttribute('src')) ?? '', page.url());
-  expect(sourcesOf(main)).toContain('src/main.ts');
-  expect(unwantedIn(main)).toEqual([]);
-  await expect(page.locator('a.tile').first()).toBeVisible();
-});
+for (const { url, shown, without } of FIRST_PAGES) {
+  test(`"${url}" shows without the heavy libraries and the other areas`, async ({
+    page,
+    appDir,
+  }) => {
+    const sourcesByFile = readSourcesByFile(appDir);
+    const rules = [...NOT_AT_FIRST, ...without];
+    const sourcesOf = (file: URL) => sourcesByFile.get(file.pathname.slice(1)) ?? [];
+    const unwantedIn = (file: URL) =>
+      sourcesOf(file).filter((source) => rules.some((rule) => rule.test(source)));
+    // Such files never arrive, so it does not matter how soon they are asked for.
+    await page.route(
+      (file) => unwantedIn(file).length > 0,
+      () => undefined,
+    );
+    // The home page's first screen waits for no request.
+    if (url === '/') await page.route('**/api/**', () => undefined);
+
+    await page.goto(url, { waitUntil: 'commit' });
+    const entry = page.locator('script[type=module]');
+    const main = new URL((await entry.getAttribute('src')) ?? '', page.url());
+    expect(sourcesOf(main)).toContain('src/main.ts');
+    expect(unwantedIn(main)).toEqual([]);
+    await expect(page.locator(shown).first()).toBeVisible();
+  });
+}
 
 test('the page is dark and shows the mark before any script has run', async ({ page }) => {
   await page.route('**/*.js', () => undefined);

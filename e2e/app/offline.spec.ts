@@ -71,8 +71,7 @@ test('installs, and starts without its server', async ({ page, site, appDir }) =
   await site.server.stop();
   await browser.send('Network.clearBrowserCache');
   await page.goto(`${site.server.url}/?pwa=true`);
-  await expect(page).toHaveURL(/\/cards/);
-  await expect(page.locator('qv-master-detail')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Latest Spoilers' })).toBeVisible();
 
   const { needed, switchedOff } = scriptsOf(appDir);
   const files = [...needed, ...switchedOff, 'api/cards'];
@@ -100,7 +99,7 @@ test('opens a card while the worker is still fetching its copy', async ({
 }) => {
   // The cards page doesn't show this image, but the copy is not whole without it.
   await context.route('**/logo-white-256.png', () => undefined);
-  await page.goto(site.server.url);
+  await page.goto(`${site.server.url}/cards`);
   await page.waitForFunction(() => navigator.serviceWorker.controller);
   const { needed } = scriptsOf(appDir);
   const chunks = needed.filter((name) => !name.startsWith('main'));

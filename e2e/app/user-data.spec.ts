@@ -52,7 +52,7 @@ test("a visitor's start is spared the code that syncs decks", async ({ page }) =
   page.on('response', (reply) => {
     if (reply.url().endsWith('.js')) scripts.push(reply.text().catch(() => ''));
   });
-  await Promise.all([page.waitForResponse(/content\/announcements/), page.goto('/')]);
+  await Promise.all([page.waitForResponse(/content\/announcements/), page.goto('/cards')]);
   const texts = await Promise.all(scripts);
   expect(texts.length).toBeGreaterThan(0);
   expect(texts.filter((text) => /SYNC_EVENT ?=/.test(text)).length).toBe(0);

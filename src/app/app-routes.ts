@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 import { CardsRoutesDetailModule, CardsRoutesPrimaryModule } from '#cards/pages';
 import { ACCESS_ACTIONS, AccessGuard, AuthGuard, BETA_ACCESS_REQUIRED } from '#core';
+import { HomePageModule } from '#home';
 import { DefaultLandingPageGuard } from './default-landing-page-guard';
 import { DesktopOnlyGuard } from './desktop-only-guard';
 import { LazyLoaderRoutesModule } from './startup/lazy-loader-routes-module';
@@ -10,7 +11,7 @@ import { ToolsRoutesDetailModule } from './tools-routes-detail';
 
 /** The pages of the main outlet. An entry of the main menu shows once its page is listed here. */
 const PAGES: Routes = [
-  { path: '', pathMatch: 'full', redirectTo: 'cards' },
+  ...HomePageModule,
   { path: 'cards', children: CardsRoutesPrimaryModule },
   {
     path: 'metagame',

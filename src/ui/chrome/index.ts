@@ -4,3 +4,4 @@ export * from './loading-spinner-module';
 export * from './notification-block-component';
 export * from './segment-manager-service';
 export * from './request-failed-component';
+export * from './loaded';

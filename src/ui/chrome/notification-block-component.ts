@@ -32,6 +32,7 @@ export class NotificationBlockComponent {
   readonly iconClass = input<string | null>();
   readonly iconColor = input<string | undefined>();
   readonly dismissIcon = input('close');
+  readonly dismissLabel = input('Dismiss');
 
   protected readonly dismissals = new Subject<{ target: NotificationBlockComponent }>();
   readonly dismissed = outputFromObservable(this.dismissals);

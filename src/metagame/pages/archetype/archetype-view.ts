@@ -13,9 +13,9 @@ import {
 } from '#decks/core';
 import { MetagameService } from '#metagame/core';
 import { Time } from '#util';
+import { joinedCards } from '#metagame/components';
+import { loaded } from '#ui';
 import { dominantCards } from '../shared/dominant-cards';
-import { joinedCards } from '../shared/joined-cards';
-import { loaded } from '../shared/loaded';
 import { followOwnership } from '../shared/ownership';
 import { routedArchetype } from '../shared/routed-archetype';
 import { ShownFormat } from '../shared/shown-format';

@@ -14,7 +14,7 @@ import { CollectionIndexAnalyzer, NeedsService } from '#collection/core';
 import { type Deck, getCombinedZones, PLAYED_ZONES } from '#decks/core';
 import { type MetagameArchetype, MetagameService } from '#metagame/core';
 import { signalOf } from '#platform';
-import { loaded } from '../shared/loaded';
+import { loaded } from '#ui';
 import { ShownFormat } from '../shared/shown-format';
 import { type ArchetypePrices, toArchetypeRows, visibleRows } from './archetype-rows';
 

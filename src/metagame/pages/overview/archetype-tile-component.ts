@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { CardImgComponent, CardSymbolComponent, DeckSummaryComponent } from '#cards/components';
 import { FixedPipe } from '#ui';
-import { archetypeUrl } from '../shared/metagame-links';
+import { archetypeUrl } from '#metagame/components';
 import type { ArchetypeRow } from './archetype-rows';
 
 /** One archetype in the overview's grid. */

@@ -12,7 +12,7 @@ import { firstValueFrom } from 'rxjs';
 import { sortModeText } from '#cards/components';
 import { TrackingService } from '#core';
 import { DeckActionsService } from '#decks/actions';
-import { SampleNoticeComponent } from '#metagame/components';
+import { RESULTS_LIST_ROUTE, SampleNoticeComponent, TOP_CARDS_ROUTE } from '#metagame/components';
 import { MetagameService } from '#metagame/core';
 import {
   hasRoute,
@@ -43,7 +43,6 @@ import {
   TooltipDirective,
 } from '#ui';
 import { Arrays, type Nil, Strings } from '#util';
-import { RESULTS_LIST_ROUTE, TOP_CARDS_ROUTE } from '../shared/metagame-links';
 import { MetagameMenuItemsComponent } from '../shared/metagame-menu-items-component';
 import { formatTitle, normalizeFormat } from '../shared/shown-format';
 import { ArchetypeList } from './archetype-list';

@@ -6,7 +6,11 @@ import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
 import { injectDeckSearch } from '#decks/components';
 import { getDeckName } from '#decks/core';
-import { MetagameCardsImportsModule, SampleNoticeComponent } from '#metagame/components';
+import {
+  archetypeUrl,
+  MetagameCardsImportsModule,
+  SampleNoticeComponent,
+} from '#metagame/components';
 import { TemplateDetailComponent } from '#shell/frame';
 import {
   DayPipe,
@@ -17,7 +21,6 @@ import {
   RequestFailedComponent,
   UrlifyPipe,
 } from '#ui';
-import { archetypeUrl } from '../shared/metagame-links';
 import { routedArchetype } from '../shared/routed-archetype';
 import { hasRecord, RECENT_LIMIT, recentEvents } from './result-rules';
 

@@ -8,10 +8,11 @@ import { filter, map, of } from 'rxjs';
 import { CardImgComponent, CardSymbolComponent } from '#cards/components';
 import { type CardLike, CardSearchClient } from '#cards/core';
 import { getDeckNameURL } from '#decks/core';
-import { SampleNoticeComponent } from '#metagame/components';
+import { resultRoute, RESULTS_LIST_ROUTE, SampleNoticeComponent } from '#metagame/components';
 import { MetagameService, type ResultFinisher, type TournamentResult } from '#metagame/core';
 import { TemplateDetailComponent } from '#shell/frame';
 import {
+  loaded,
   LoadingSpinnerComponent,
   mediaSignal,
   NotificationBlockComponent,
@@ -19,8 +20,6 @@ import {
   VirtualItemDirective,
   VirtualScrollComponent,
 } from '#ui';
-import { loaded } from '../shared/loaded';
-import { resultRoute, RESULTS_LIST_ROUTE } from '../shared/metagame-links';
 import { routeId } from '../shared/route-id';
 import { colorStats, getRankLevel, usePlaces, withPlaces } from './result-rules';
 

@@ -9,7 +9,7 @@ import { debounceTime } from 'rxjs';
 import { InfiniteScrollComponent } from '#cards/components';
 import { AuthService } from '#core';
 import { injectDeckSearch } from '#decks/components';
-import { SampleNoticeComponent } from '#metagame/components';
+import { resultRoute, SampleNoticeComponent } from '#metagame/components';
 import { MetagameService, type TournamentResult } from '#metagame/core';
 import { NamedRouterLinkWithHref, PortalContentComponent } from '#navigation';
 import { signalOf } from '#platform';
@@ -18,6 +18,7 @@ import { LoginButtonComponent } from '#shell/services';
 import {
   DebouncedClickDirective,
   ElapsedPipe,
+  loaded,
   LoadingSpinnerComponent,
   MultiChoiceComponent,
   NotificationBlockComponent,
@@ -26,8 +27,6 @@ import {
   VirtualItemDirective,
   VirtualScrollComponent,
 } from '#ui';
-import { loaded } from '../shared/loaded';
-import { resultRoute } from '../shared/metagame-links';
 import { formatTitle } from '../shared/shown-format';
 import { ResultPaging } from './result-paging';
 import { attendanceOf, getSizeIcon } from './result-rules';

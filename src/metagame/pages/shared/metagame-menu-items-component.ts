@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { star, trophy } from 'ionicons/icons';
 import { NavMenuItemComponent } from '#shell/menu';
-import { RESULTS_LIST_ROUTE, TOP_CARDS_ROUTE } from './metagame-links';
+import { RESULTS_LIST_ROUTE, TOP_CARDS_ROUTE } from '#metagame/components';
 
 /** The entries that the metagame's main pages lend to the side menu. */
 @Component({

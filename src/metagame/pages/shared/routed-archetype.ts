@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { catchError, of, throwError } from 'rxjs';
 import { errorResponseOf } from '#core';
 import { type MetagameArchetype, MetagameService } from '#metagame/core';
-import { type Loaded, loaded } from './loaded';
+import { type Loaded, loaded } from '#ui';
 import { routeId } from './route-id';
 
 /** The archetype that the route names; null without an id, or if the back end doesn't know it. */

@@ -2,7 +2,7 @@ import { computed, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { formatKey, MetagameService } from '#metagame/core';
 import { type Nil, Strings } from '#util';
-import { loaded } from './loaded';
+import { loaded } from '#ui';
 
 /** "duel_commander" reads "Duel Commander". */
 export function formatTitle(format: string): string {

@@ -5,13 +5,14 @@ import type { Routes } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { CardViewerService } from '#cards/components';
 import { NeedsService } from '#collection/core';
-import { MetagamePagesModule, type WinningCard } from '#metagame/components';
+import { joinedCards, MetagamePagesModule, type WinningCard } from '#metagame/components';
 import { MetagameService } from '#metagame/core';
 import { PortalContentComponent } from '#navigation';
 import { TemplateDetailComponent } from '#shell/frame';
 import {
   ChoiceComponent,
   DelayPipe,
+  loaded,
   LoadingSpinnerComponent,
   MultiChoiceComponent,
   NavFiltersComponent,
@@ -20,8 +21,6 @@ import {
   SearchBarComponent,
 } from '#ui';
 import { type Nil, Strings, Time } from '#util';
-import { joinedCards } from '../shared/joined-cards';
-import { loaded } from '../shared/loaded';
 import { followOwnership } from '../shared/ownership';
 import { OwnershipBadgeComponent } from '../shared/ownership-badge-component';
 import { formatTitle, normalizeFormat, ShownFormat } from '../shared/shown-format';

@@ -3,10 +3,10 @@ import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { CardPopulater, CardSearchClient, populateCards, type SearchOptions } from '#cards/core';
 import { PreferencesService } from '#core';
-import type { WinningCard } from '#metagame/components';
 import type { MetagameCard } from '#metagame/core';
 import { equal } from '#util';
-import { type Loaded, loaded } from './loaded';
+import { type Loaded, loaded } from '#ui';
+import type { WinningCard } from './winning-cards-list-component';
 
 /** The entries with the records of the printings that the user prefers. Unknown cards are left out. */
 export function joinedCards(
