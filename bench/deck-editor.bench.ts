@@ -1,6 +1,3 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
 import type { Page } from '@playwright/test';
 import { openAccount } from '../e2e/support/account';
 import { choose, scrollToEnd } from '../e2e/support/catalogue';
@@ -8,7 +5,7 @@ import type { Server } from '../e2e/support/server';
 import { inBrowser } from './browser';
 import { countLeftovers } from './count-leftovers';
 import { type Benchmark, type Row, under, within } from './harness';
-import { CARDS, createBinder, createDecks } from './large-account';
+import { createBinder, createDecks, withCardFile } from './large-account';
 
 const DECKS = 500;
 const MODES = ['Stacks', 'Visual', 'List', 'Compact', 'Arena'];
@@ -186,15 +183,7 @@ async function measureEditor(page: Page, _url: string, server: Server): Promise<
   return [...rows, ...(await measureOpening(page, ids))];
 }
 
-const benchmark: Benchmark = async () => {
-  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
-  const CATALOGUE = path.join(folder, 'cards.json');
-  try {
-    writeFileSync(CATALOGUE, JSON.stringify(CARDS));
-    return await inBrowser('app', measureEditor, { CATALOGUE });
-  } finally {
-    rmSync(folder, { recursive: true, force: true });
-  }
-};
+const benchmark: Benchmark = () =>
+  withCardFile((CATALOGUE) => inBrowser('app', measureEditor, { CATALOGUE }));
 
 export default benchmark;

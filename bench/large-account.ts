@@ -1,3 +1,6 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
 import type { TestAccount } from '../backend/testing';
 import { serverDecks } from '../e2e/support/deck-editor';
 import type { Server } from '../e2e/support/server';
@@ -10,6 +13,18 @@ export const CARDS = Array.from({ length: 4000 }, (_, number) => ({
   image_uris: undefined,
 }));
 const BINDER_ENTRIES = 20_000;
+
+/** Runs some work while `CARDS` stand in a bulk card file, whose path it gets. */
+export async function withCardFile<T>(work: (file: string) => Promise<T>): Promise<T> {
+  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
+  const file = path.join(folder, 'cards.json');
+  try {
+    writeFileSync(file, JSON.stringify(CARDS));
+    return await work(file);
+  } finally {
+    rmSync(folder, { recursive: true, force: true });
+  }
+}
 
 function entries(from: number, count: number) {
   return CARDS.slice(from, from + count).map(({ id, oracle_id }) => ({

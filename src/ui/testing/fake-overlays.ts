@@ -24,6 +24,7 @@ interface FakeOptions {
 export class FakeOverlay extends EventTarget {
   buttons: FakeButton[];
   open = false;
+  readonly style = document.createElement('div').style;
   private readonly closed = Promise.withResolvers<{ data?: unknown; role?: string }>();
 
   constructor(
