@@ -4,6 +4,7 @@ import { MailLinks } from './accounts/mail-links';
 import { Sessions } from './accounts/sessions';
 import { readSigningKey } from './accounts/signing-key';
 import { Users } from './accounts/users';
+import { ReplyCache } from './cache/reply-cache';
 import { Catalogue } from './catalogue/catalogue';
 import { updateCatalogue } from './catalogue/update-catalogue';
 import { Database } from './database';
@@ -19,6 +20,7 @@ export interface Backend {
   settings: Settings;
   database: Database;
   catalogue: Catalogue;
+  cache: ReplyCache;
   users: Users;
   sessions: Sessions;
   mailLinks: MailLinks;
@@ -49,6 +51,7 @@ export async function openBackend(settings: Settings): Promise<Backend> {
     settings,
     database,
     catalogue,
+    cache: new ReplyCache(),
     users,
     sessions: new Sessions(database, users, readSigningKey(settings.dataDir)),
     mailLinks: new MailLinks(database),

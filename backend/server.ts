@@ -7,11 +7,13 @@ import { announcementRoutes } from './announcements/announcement-routes';
 import { arenaRoutes } from './arena/arena-routes';
 import type { Backend } from './backend';
 import { binderRoutes } from './binders/binder-routes';
+import { cacheRoutes } from './cache/cache-routes';
 import { cardRoutes } from './cards/card-routes';
 import { contentRoutes } from './content/content-routes';
 import { deckRoutes } from './decks/deck-routes';
 import { eventRoutes } from './events/event-routes';
 import { formRoutes } from './forms/form-routes';
+import { healthRoutes } from './health/health-routes';
 import { allowLocalOrigins } from './http/allow-local-origins';
 import { answerErrors } from './http/answer-errors';
 import { forbidCaching } from './http/forbid-caching';
@@ -19,6 +21,7 @@ import { readJsonBodies } from './http/read-json-bodies';
 import { sendSecurityHeaders } from './http/send-security-headers';
 import { serveApplication } from './http/serve-application';
 import { metagameRoutes } from './metagame/metagame-routes';
+import { noticeRoutes } from './notices/notice-routes';
 import { pictureRoutes } from './pictures/picture-routes';
 import { priceRoutes } from './prices/price-routes';
 import { rulesRoutes } from './rules/rules-routes';
@@ -31,12 +34,15 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   announcementRoutes,
   arenaRoutes,
   binderRoutes,
+  cacheRoutes,
   cardRoutes,
   contentRoutes,
   deckRoutes,
   eventRoutes,
   formRoutes,
+  healthRoutes,
   metagameRoutes,
+  noticeRoutes,
   pictureRoutes,
   priceRoutes,
   rulesRoutes,

@@ -8,6 +8,9 @@ import { replacePassword } from './change-account';
 import { hashPassword } from './passwords';
 import type { User } from './users';
 
+/** An account's id or e-mail address. */
+const ACCOUNT = Schema.text(254, 1);
+
 /** Words and quoted phrases must occur in the name or address, and those behind a "-" must not. */
 function matchesTerm({ local, profile }: User, term: string): boolean {
   const plain = (text: string) => fold(text).replace(/[^\w'-]+/g, ' ');
@@ -22,8 +25,8 @@ export function adminRoutes(server: FastifyInstance, backend: Backend): void {
 
   server.post<{ Body: { id: string } }>(
     '/api/v1/admin/auth/impersonate',
-    { schema: { body: Schema.record({ id: Schema.id }) } },
-    ({ body }) => sessions.signInReply(sessions.start(users.get(body.id).id)),
+    { schema: { body: Schema.record({ id: ACCOUNT }) } },
+    ({ body }) => sessions.signInReply(sessions.start(users.byIdOrEmail(body.id).id)),
   );
 
   server.post<{ Body: { id: string; password?: string } }>(
@@ -31,13 +34,13 @@ export function adminRoutes(server: FastifyInstance, backend: Backend): void {
     {
       schema: {
         body: Schema.record(
-          { id: Schema.id },
+          { id: ACCOUNT },
           { password: { anyOf: [Schema.text(0), NEW_PASSWORD] } },
         ),
       },
     },
     async (request) => {
-      const { id } = users.get(request.body.id);
+      const { id } = users.byIdOrEmail(request.body.id);
       const password = request.body.password || randomBytes(12).toString('base64url');
       replacePassword(backend, id, await hashPassword(password), sessions.require(request));
       return { password };

@@ -16,3 +16,9 @@ export function guardRoutes(server: FastifyInstance, sessions: Sessions): void {
   // A sender can hold the body back for as long as it likes, and the session may end meanwhile.
   server.addHook('preHandler', guard);
 }
+
+/** The options of a route that is for administrators although its path doesn't say so. */
+export function adminsOnly(sessions: Sessions) {
+  const guard = async (request: FastifyRequest) => sessions.requireAdmin(request);
+  return { onRequest: guard, preHandler: guard };
+}

@@ -21,6 +21,13 @@ export interface User {
   preferences?: Preferences;
 }
 
+/** As much of an account as a notice needs. */
+export interface Contact {
+  id: string;
+  email: string;
+  preferences?: Preferences;
+}
+
 interface UserRow {
   id: string;
   email: string;
@@ -74,6 +81,40 @@ export class Users {
     return this.database
       .all<UserRow>('SELECT * FROM users ORDER BY email')
       .map((row) => this.toUser(row));
+  }
+
+  /** In any letter case. Refuses with 404 when there is no such account. */
+  byIdOrEmail(name: string): User {
+    return this.byEmail(name) ?? this.get(normalise(name));
+  }
+
+  /** All accounts, or those listed by id or e-mail address in any letter case, each once. */
+  contacts(listed?: string[]): Contact[] {
+    type Row = Pick<UserRow, 'id' | 'email' | 'preferences'>;
+    const select = 'SELECT id, email, preferences FROM users';
+    const rows = listed
+      ? this.database.all<Row>(
+          `WITH listed AS (SELECT value FROM json_each(?))
+           ${select} WHERE id IN listed OR email IN listed`,
+          JSON.stringify(listed.map(normalise)),
+        )
+      : this.database.all<Row>(select);
+    return rows.map(({ id, email, preferences }) => ({
+      id,
+      email,
+      preferences: preferences ? (JSON.parse(preferences) as Preferences) : undefined,
+    }));
+  }
+
+  count(): number {
+    return this.database.get<{ count: number }>('SELECT count(*) AS count FROM users')?.count ?? 0;
+  }
+
+  /** How many of the accounts were made on each day, oldest first. */
+  createdPerDay(): { day: string; count: number }[] {
+    return this.database.all(
+      'SELECT substr(created, 1, 10) AS day, count(*) AS count FROM users GROUP BY day ORDER BY day',
+    );
   }
 
   passwordHashOf(id: string): string | undefined {

@@ -34,7 +34,7 @@ function randomRows(index: CardIndex, count: number): number[] {
   return Array.from({ length }).flatMap(() => cards.splice(randomInt(cards.length), 1));
 }
 
-function searchRoutes(server: FastifyInstance, catalogue: Catalogue): void {
+function searchRoutes(server: FastifyInstance, { catalogue, cache }: Backend): void {
   const { index } = catalogue;
   const schema = { querystring: SEARCH_QUERY, body: Schema.record({}, { q: CONDITIONS }) };
 
@@ -53,15 +53,17 @@ function searchRoutes(server: FastifyInstance, catalogue: Catalogue): void {
     ({ query }) => randomRows(index, query.sample ?? 1).map((row) => catalogue.cardAt(row)),
   );
 
-  server.get('/api/cards/allowed_values', { schema: {} }, () => ({ doc: allowedValues(index) }));
+  const allowed = cache.single('allowed_values', () => ({ doc: allowedValues(index) }));
+  server.get('/api/cards/allowed_values', { schema: {} }, allowed);
 
   // Without an id, so that the device chooses the printing by its user's preferences.
-  server.get('/api/cards/quick_search_values', { schema: {} }, () => ({
+  const names = cache.single('quick_search_values', () => ({
     docs: searchRows(index, { unique: 'name' }).map((row) => ({
       oracle_id: index.valueAt('oracle_id', row),
       name: index.valueAt('name', row),
     })),
   }));
+  server.get('/api/cards/quick_search_values', { schema: {} }, names);
 }
 
 function singleCardRoutes(server: FastifyInstance, catalogue: Catalogue): void {
@@ -87,15 +89,21 @@ function singleCardRoutes(server: FastifyInstance, catalogue: Catalogue): void {
   }
 }
 
-function setRoutes(server: FastifyInstance, { facts: { sets }, index }: Catalogue): void {
+function setRoutes(server: FastifyInstance, { catalogue, cache }: Backend): void {
+  const { index } = catalogue;
+  const { sets } = catalogue.facts;
+  const dictionary = cache.group<{ id: string; oracle_id: string }[]>('set_dictionary');
   const setOf = (code: string) => sets.find((set) => set.code === code.trim().toLowerCase());
   const printingsOf = (code: string) =>
-    index.rowsWith('set_code', code).map((row) => ({
-      id: index.valueAt('id', row),
-      oracle_id: index.valueAt('oracle_id', row),
-    }));
+    dictionary(code, () =>
+      index.rowsWith('set_code', code).map((row) => ({
+        id: index.valueAt('id', row),
+        oracle_id: index.valueAt('oracle_id', row),
+      })),
+    );
 
-  server.get('/api/cards/sets', { schema: {} }, () => ({ docs: sets }));
+  const allSets = cache.single('sets', () => ({ docs: sets }));
+  server.get('/api/cards/sets', { schema: {} }, allSets);
 
   server.get<{ Querystring: { codes?: string } }>(
     '/api/cards/sets/dictionary',
@@ -113,8 +121,8 @@ function setRoutes(server: FastifyInstance, { facts: { sets }, index }: Catalogu
   );
 }
 
-export function cardRoutes(server: FastifyInstance, { catalogue }: Backend): void {
-  searchRoutes(server, catalogue);
-  singleCardRoutes(server, catalogue);
-  setRoutes(server, catalogue);
+export function cardRoutes(server: FastifyInstance, backend: Backend): void {
+  searchRoutes(server, backend);
+  singleCardRoutes(server, backend.catalogue);
+  setRoutes(server, backend);
 }

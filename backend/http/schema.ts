@@ -8,6 +8,7 @@ export const Schema = {
     minimum,
     maximum,
   }),
+  number: (minimum: number, maximum: number): JsonSchema => ({ type: 'number', minimum, maximum }),
   flag: { type: 'boolean' } as JsonSchema,
   id: { type: 'string', minLength: 1, maxLength: 100 } as JsonSchema,
   /** A list schema. In a query string, a key that occurs once gives a list of one. */
