@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
+import { defaultPreferences } from '#core/pure';
 import { type Backend, openBackend } from '../backend/backend';
 import { createServer } from '../backend/server';
 import { readSettings } from '../backend/settings';
-import { defaultPreferences } from '../src/core/users/default-preferences';
 import { type Benchmark, measure, type Row, within } from './harness';
 
 const ACCOUNTS = 10_000;

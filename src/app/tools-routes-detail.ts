@@ -8,4 +8,5 @@ export const ToolsRoutesDetailModule: Routes = [
     data: { preload: 3500 },
   },
   { path: 'life', loadChildren: () => import('#lifecounter').then((m) => m.LifeCounterModule) },
+  { path: 'admin', loadChildren: () => import('#settings').then((m) => m.AdminToolsPageModule) },
 ];

@@ -3,4 +3,3 @@ export * from './credential-rules';
 export * from './form-messages-component';
 export * from './one-attempt';
 export * from './password-toggle-component';
-export * from './watch-form';

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { pairwise, startWith } from 'rxjs';
 import { AuthService, httpStatusOf, TrackingService } from '#core';
-import { FocusHelper, PromptsService } from '#ui';
+import { FocusHelper, PromptsService, watchForm } from '#ui';
 import {
   confirmationOf,
   emailControl,
@@ -13,7 +13,6 @@ import {
   problemsOf,
   REGISTRATION_FAILED_MESSAGE,
   resetSentMessage,
-  watchForm,
 } from '../forms';
 import { loginOrRegister } from './login-or-register';
 

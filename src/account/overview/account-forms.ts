@@ -2,8 +2,8 @@ import { inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type AbstractControl, FormGroup, Validators } from '@angular/forms';
 import { AuthService } from '#core';
-import { CustomValidators } from '#ui';
-import { confirmationOf, emailControl, passwordControl, textControl, watchForm } from '../forms';
+import { CustomValidators, watchForm } from '#ui';
+import { confirmationOf, emailControl, passwordControl, textControl } from '../forms';
 
 const { required, pattern } = Validators;
 

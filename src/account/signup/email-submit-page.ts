@@ -4,13 +4,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UsersClient } from '#core';
 import { LoginController } from '#shell/services';
+import { watchForm } from '#ui';
 import {
   AccountFieldComponent,
   emailControl,
   FormMessagesComponent,
   isFilledAndValid,
   oneAttempt,
-  watchForm,
   withoutSpaces,
 } from '../forms';
 import { lookUpStatus } from './look-up-status';

@@ -5,7 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { AuthService } from '#core';
 import { signalOf } from '#platform';
 import { EMAIL_INVALID_MESSAGE, PASSWORD_TOO_SHORT_MESSAGE } from '#shell/services';
-import { DebouncedClickDirective, PromptsService } from '#ui';
+import { DebouncedClickDirective, PromptsService, watchForm } from '#ui';
 import {
   AccountFieldComponent,
   emailControl,
@@ -16,7 +16,6 @@ import {
   PasswordToggleComponent,
   REGISTRATION_FAILED_MESSAGE,
   resetSentMessage,
-  watchForm,
   withoutSpaces,
 } from '../forms';
 import { LoginButtonsSocialComponent } from '../login';

@@ -10,6 +10,7 @@ import type { Nil } from '#util';
       @if (rows(); as count) {
         <textarea
           #area
+          [attr.aria-invalid]="invalid() || null"
           [attr.aria-label]="fieldLabel()"
           [attr.maxlength]="maxLength()"
           [style.min-height]="'calc(' + count + 'lh + 20px)'"
@@ -21,6 +22,7 @@ import type { Nil } from '#util';
       } @else {
         <input
           #line
+          [attr.aria-invalid]="invalid() || null"
           autocomplete="off"
           autocorrect="off"
           [attr.name]="name()"
@@ -56,6 +58,9 @@ import type { Nil } from '#util';
       field-sizing: content;
       resize: vertical;
     }
+    [aria-invalid] {
+      outline: 2px solid var(--q-down);
+    }
     ::placeholder {
       color: var(--q-text-3);
     }
@@ -71,6 +76,7 @@ export class TextRowComponent {
   readonly rows = input<number>();
   readonly maxLength = input<number>();
   readonly readonly = input(false, { transform: booleanAttribute });
+  readonly invalid = input(false, { transform: booleanAttribute });
 
   readonly edited = output<string>();
   /** Enter was pressed in a field of one line. */

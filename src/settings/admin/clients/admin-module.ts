@@ -1,0 +1,4 @@
+import { backEndArea } from '#core';
+
+export const AdminModule = backEndArea('Admin', 'legacy');
+export const AdminServiceAddress = AdminModule.address;
