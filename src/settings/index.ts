@@ -1,2 +1,3 @@
+export * from './admin/admin-tools-page-module';
 export * from './preferences/preferences-routes-detail-module';
 export * from './about/about-page-modules';
