@@ -45,7 +45,7 @@ export class AdminToolsService {
       if (!(error instanceof ActionCancelledError)) {
         console.error(error);
         const reason = (error as Error | undefined)?.message || String(error);
-        await this.toast(`${errorMessage} ${reason}`, { color: 'danger' });
+        this.toast(`${errorMessage} ${reason}`, { color: 'danger' });
       }
       return undefined;
     } finally {
@@ -53,7 +53,8 @@ export class AdminToolsService {
     }
   }
 
-  async toast(message: string, options?: { color: string }): Promise<void> {
-    await this.prompts.notifyMessage({ message, position: 'bottom', ...options });
+  /** Doesn't wait for the toast to slide in, which would hold up the next action. */
+  toast(message: string, options?: { color: string }): void {
+    void this.prompts.notifyMessage({ message, position: 'bottom', ...options });
   }
 }

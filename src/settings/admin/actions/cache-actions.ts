@@ -28,7 +28,7 @@ export class CacheActions {
       await this.prompts.verifyProceed();
       await firstValueFrom(this.client.clearCache(key));
       await this.refreshCacheGroups();
-      await this.tools.toast(`Cache group [${key}] cleared.`);
+      this.tools.toast(`Cache group [${key}] cleared.`);
       this.forms.resetForms();
     }, FAILURE);
   }
@@ -38,7 +38,7 @@ export class CacheActions {
       await this.prompts.verifyProceed({ subHeader: 'This will clear ALL service API caches.' });
       await firstValueFrom(this.client.clearCache());
       await this.refreshCacheGroups();
-      await this.tools.toast('Caches cleared.');
+      this.tools.toast('Caches cleared.');
     }, FAILURE);
   }
 

@@ -30,7 +30,7 @@ export class NoticeActions {
         message: `Send this broadcast to ALL (${String(count)}) users?`,
       });
       await this.client.notifyAll(...content, options);
-      await this.tools.toast('Broadcast message sent to ALL users.');
+      this.tools.toast('Broadcast message sent to ALL users.');
     }, FAILURE);
   }
 
@@ -43,7 +43,7 @@ export class NoticeActions {
       const audience = count === 1 ? '1 user' : `${String(count)} users`;
       await this.prompts.verifyProceed({ message: `Send this message to ${audience}?` });
       await this.client.notifyIndividual(users, ...content, options);
-      await this.tools.toast(`Message sent to ${audience}.`);
+      this.tools.toast(`Message sent to ${audience}.`);
     }, FAILURE);
   }
 
