@@ -66,7 +66,8 @@ export class ContentOverviewPage extends MasterDetailPage {
   private readonly scroll = viewChild(InfiniteScrollComponent);
 
   protected readonly feed = new ArticleFeed();
-  protected readonly fieldText = signal('');
+  /** The text of the search field. The applied one is the feed's. */
+  protected readonly filterTermInitial = signal('');
   protected readonly isAdmin = toSignal(inject(AuthService).is$('admin'));
   protected readonly articles = toSignal(
     inject(ContentQuery).selectVisibleArticles$.pipe(delay(LIST_DELAY_MS)),
@@ -102,7 +103,7 @@ export class ContentOverviewPage extends MasterDetailPage {
 
   updateFilterTerm(text: string): void {
     void this.masterDetail()?.content()?.scrollToTop(SCROLL_TO_TOP_MS);
-    this.fieldText.set(text);
+    this.filterTermInitial.set(text);
     this.feed.search(text);
   }
 

@@ -56,6 +56,11 @@ import { TemplateDetailComponent } from '#shell/frame';
     </qv-template-detail>
   `,
   styles: `
+    ion-toolbar {
+      --padding-start: var(--q-3);
+      --padding-end: var(--q-3);
+    }
+
     ion-list {
       background: none;
     }
