@@ -55,6 +55,9 @@ test('a game of four by mouse and keys, offline, outlives minimizing and a reloa
   await expectAccessible(page, 'app-life-counter');
   await context.setOffline(false);
 
+  await button(page, 'Full screen').press('Tab');
+  await expect(page.locator('ion-menu.global-tools')).toBeFocused();
+
   await button(page, 'Game menu').click();
   await button(page, 'HISTORY').click();
   await expect(page.getByRole('list', { name: 'Player 2' }).locator('.badge')).toHaveText('3');

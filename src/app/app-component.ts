@@ -40,6 +40,7 @@ import { AppStartup } from './app-startup';
 import { GlobalTools } from './global-tools';
 import { getInitializationOptions } from './initialization-options';
 import { SideMenuComponent } from './side-menu-component';
+import { wrapTabKey } from './wrap-tab-key';
 
 const SECONDARY_BUTTON = 2;
 
@@ -84,6 +85,7 @@ export class AppComponent implements OnDestroy {
 
   protected readonly options = getInitializationOptions();
   protected readonly isSplitPaneVisible = signal(false);
+  protected readonly wrapTabKey = wrapTabKey;
   protected readonly portalSlots = {
     detail: DETAIL_OUTLET_PORTAL,
     tools: GLOBAL_TOOLS_PORTAL,

@@ -29,6 +29,11 @@ describe('the figures of binders', () => {
         quantity: 1,
         details: { finish: 'nonfoil' as const },
       },
+      // Its ticket price must not stand in for the missing paper price.
+      {
+        ...buildCard({ name: 'Fog', games: ['paper', 'mtgo'], prices: { scryfall: { tix: 5 } } }),
+        quantity: 1,
+      },
     ];
     const valuation = TestBed.inject(CardValuationService);
     const task = valuation.getSetStats(cards, { sets: [], point: 'low' });

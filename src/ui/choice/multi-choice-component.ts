@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { Strings } from '#util';
+import { hostElement } from '../events';
 import { ignoreCancel, PromptsService } from '../prompts';
 
 /** Any number of a few values, ticked in an alert. It looks like `qv-choice`. */
@@ -32,6 +33,7 @@ export class MultiChoiceComponent {
   readonly textOf = input<(option: string) => string>(Strings.capitalizeFirst);
   readonly chosen = output<string[]>();
 
+  private readonly host = hostElement();
   private readonly prompts = inject(PromptsService);
 
   protected readonly text = computed(() => {
@@ -54,6 +56,7 @@ export class MultiChoiceComponent {
       .promptChoice({
         header: this.label(),
         subHeader: this.subHeader(),
+        anchor: this.host,
         inputs,
         cancelVisible: true,
         buttons: [

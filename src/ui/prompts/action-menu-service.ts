@@ -65,14 +65,8 @@ export class ActionMenuService {
       });
     if (!immediate) ActionSheetHelper.decorateActionsAwaitMenuClose(buttons);
 
-    const isAnchored = !!anchor && prefersAnchoredSheet();
-    if (isAnchored)
-      Object.assign(options, {
-        animated: false,
-        cssClass: ['anchored', options.cssClass ?? []].flat(),
-      });
     const sheet = await this.overlays.actionSheet({ translucent: true, ...options, buttons });
-    if (isAnchored) anchorSheet(sheet, anchor);
+    if (anchor && prefersAnchoredSheet()) anchorSheet(sheet, anchor);
     if (onWillDismiss) void sheet.onWillDismiss().then(onWillDismiss);
     await sheet.present();
     return sheet;

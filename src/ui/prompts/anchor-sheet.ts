@@ -7,8 +7,13 @@ export function prefersAnchoredSheet(): boolean {
   return !!globalThis.matchMedia?.('(pointer: fine) and (min-width: 768px)').matches;
 }
 
-/** Places an action sheet below its control, or above it where there is more room. */
-export function anchorSheet(sheet: HTMLElement, control: Element): void {
+/** Places an action sheet or an alert below its control, or above it where there is more room. */
+export function anchorSheet(
+  sheet: HTMLIonActionSheetElement | HTMLIonAlertElement,
+  control: Element,
+): void {
+  sheet.animated = false;
+  sheet.cssClass = ['anchored', sheet.cssClass ?? []].flat();
   const { top, bottom, left } = control.getBoundingClientRect();
   const [above, below] = [top, innerHeight - bottom];
   const x = Math.max(EDGE, Math.min(left, innerWidth - WIDTH - EDGE));

@@ -11,6 +11,8 @@ import type { WithMessage } from './overlay-factory';
 /** The options of a dialog; those of Ionic's alert are passed on. */
 export interface PromptOptions extends Omit<WithMessage<AlertOptions>, 'buttons'> {
   buttons?: AlertButton[];
+  /** On a desktop the dialog opens at this control, not in the middle of the screen. */
+  anchor?: Element;
   cancelLabel?: string;
   proceedLabel?: string;
   /** The text of the only button of a choice without buttons of the caller's. */

@@ -5,6 +5,7 @@ import { closeOutline } from 'ionicons/icons';
 import { AuthService, PlatformService } from '#core';
 import { ActionCancelledError, ignoreCancel } from './action-cancelled-error';
 import { AlertHelper } from './alert-helper';
+import { anchorSheet, prefersAnchoredSheet } from './anchor-sheet';
 import { OverlayFactory } from './overlay-factory';
 import type { PromptOptions, SpinnerOptions, ToastPromptOptions } from './prompt-options';
 import { ToastPresenter } from './toast-presenter';
@@ -197,6 +198,7 @@ export class PromptsService {
 
   private async createAlert(options: PromptOptions): Promise<HTMLIonAlertElement> {
     const {
+      anchor,
       cancelLabel,
       proceedLabel,
       defaultProceedLabel,
@@ -208,6 +210,7 @@ export class PromptsService {
       ...passedOn
     } = options;
     const alert = await this.overlays.alert({ translucent: this.translucent, ...passedOn });
+    if (anchor && prefersAnchoredSheet()) anchorSheet(alert, anchor);
     AlertHelper.initDefaultActions(alert);
     return alert;
   }

@@ -7,7 +7,8 @@ import { DebouncedClickDirective, NotificationBlockComponent, RequestFailedCompo
 
 /** The search whose results end here. */
 export interface EndedSearch {
-  retry(): void;
+  /** Absent where the search runs on the device, and so cannot fail. */
+  retry?(): void;
   resetSearch(focus: boolean): void;
   filtersActive?(): boolean;
 }
@@ -31,9 +32,9 @@ export class EndOfResultsComponent {
   readonly failed = input(false);
   /** Offers to begin a new search and to clear this one. Otherwise the children are the buttons. */
   readonly resettable = input(true);
-  /** Advises to change the search, which makes no sense without a term or filter. */
   /** What has ended, as in "End of search results." */
   readonly subject = input('search results');
+  /** Advises to change the search, which makes no sense without a term or filter. */
   readonly advice = input('Clear or adjust your search to see more.');
   /** Tells how to switch the filters off, even while none is active. */
   readonly tip = input(false);

@@ -5,3 +5,4 @@ export * from './claim-event';
 export * from './entry-key';
 export * from './whole-number';
 export * from './once-per-press';
+export * from './mana-fill';

@@ -1,15 +1,12 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { ellipsisHorizontal, ellipsisVertical } from 'ionicons/icons';
 import { switchMap, timer } from 'rxjs';
 import { CardImgComponent, CardSymbolComponent } from '#cards/components';
 import { CardPopulater } from '#cards/core';
 import { type Deck, getDeckName, getDeckURL, getZoneCountLabel } from '#decks/core';
 import { DayPipe, TitleCasePipe } from '#ui';
+import { RowActionsButtonComponent } from '../sets/row-actions-button-component';
 
 /** Rows that only fly by look up no card. */
 const LOOKUP_DELAY_MS = 100;
@@ -21,9 +18,8 @@ const LOOKUP_DELAY_MS = 100;
     CardImgComponent,
     CardSymbolComponent,
     DayPipe,
-    IonButton,
-    IonIcon,
     RouterLink,
+    RowActionsButtonComponent,
     TitleCasePipe,
   ],
   template: `
@@ -45,18 +41,7 @@ const LOOKUP_DELAY_MS = 100;
         <span>{{ size() }}</span>
       </span>
     </a>
-    <ion-button
-      fill="clear"
-      [attr.aria-label]="'Actions for ' + name()"
-      (click)="menuRequested.emit($event)"
-    >
-      <ion-icon
-        slot="icon-only"
-        aria-hidden="true"
-        ios="ellipsis-horizontal"
-        md="ellipsis-vertical"
-      />
-    </ion-button>
+    <app-row-actions-button [name]="name()" (clicked)="menuRequested.emit($event)" />
   `,
   styleUrl: './precon-row-component.css',
 })
@@ -75,8 +60,4 @@ export class PreconRowComponent {
     stream: ({ params }) =>
       timer(LOOKUP_DELAY_MS).pipe(switchMap(() => this.populater.getId(params))),
   });
-
-  constructor() {
-    addIcons({ ellipsisHorizontal, ellipsisVertical });
-  }
 }

@@ -1,16 +1,16 @@
 import { Component, computed, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { ellipsisHorizontal, ellipsisVertical, returnDownForwardSharp } from 'ionicons/icons';
+import { returnDownForwardSharp } from 'ionicons/icons';
 import { SetImgComponent } from '#cards/components';
 import type { ProgressBySet, SetOverviewItem } from './set-list';
+import { RowActionsButtonComponent } from './row-actions-button-component';
 
 /** One set of the overview: a link to its cards, over a bar that shows how much of it is owned. */
 @Component({
   selector: 'app-set-row',
-  imports: [IonButton, IonIcon, RouterLink, SetImgComponent],
+  imports: [IonIcon, RouterLink, RowActionsButtonComponent, SetImgComponent],
   template: `
     @let item = set();
     @if (progress(); as owned) {
@@ -40,18 +40,7 @@ import type { ProgressBySet, SetOverviewItem } from './set-list';
         <span class="date" [class.future]="item.future">{{ item.released?.slice(0, 10) }}</span>
       }
     </a>
-    <ion-button
-      fill="clear"
-      [attr.aria-label]="'Actions for ' + item.name"
-      (click)="menuRequested.emit($event)"
-    >
-      <ion-icon
-        slot="icon-only"
-        aria-hidden="true"
-        ios="ellipsis-horizontal"
-        md="ellipsis-vertical"
-      />
-    </ion-button>
+    <app-row-actions-button [name]="item.name" (clicked)="menuRequested.emit($event)" />
   `,
   styleUrl: './set-row-component.css',
 })
@@ -69,6 +58,6 @@ export class SetRowComponent {
   });
 
   constructor() {
-    addIcons({ ellipsisHorizontal, ellipsisVertical, returnDownForwardSharp });
+    addIcons({ returnDownForwardSharp });
   }
 }

@@ -7,6 +7,7 @@ import { CachedBinderPopulater } from '../population';
 import type { Binder } from '../records';
 import { getCardCount } from '../rules';
 import { CollectionQuery, CollectionStore } from '../store';
+import { binderPricing } from './binder-pricing';
 
 export interface BinderTotalsOptions {
   /** The binder's populated entries, where the caller has them. */
@@ -44,10 +45,7 @@ export class BinderTotals {
       population$ ?? this.populater.populateBinderCards$(current()),
     );
     const point = await firstValueFrom(this.prices.pricePoint$);
-    const stats = await this.valuation.getStats(population, {
-      detail: { default: false, point },
-      useVariation: true,
-    });
+    const stats = await this.valuation.getStats(population, binderPricing(point));
 
     // Offline some cards are missing, and the binder may have been edited since: a value of other
     // cards than it holds would be worse than an old one.

@@ -4,3 +4,4 @@ export * from './binder-selector';
 export * from './binder-totals';
 export * from './collection-service';
 export * from './collection-settings';
+export * from './binder-pricing';

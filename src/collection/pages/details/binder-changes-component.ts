@@ -1,17 +1,14 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { map, switchMap } from 'rxjs';
 import { InfiniteScrollComponent } from '#cards/components';
-import { CardPopulater } from '#cards/core';
 import type { Binder } from '#collection/core';
 import {
   type CardChange,
   type CardChangeGroup,
+  cardsById,
   ChangeListComponent,
   toCardChanges,
 } from '#decks/components';
 import { BinderPatch } from '#decks/core';
-import { equal } from '#util';
 import { cardChanges, fieldChanges } from './binder-changes';
 import { BinderReverts } from './binder-reverts';
 
@@ -43,21 +40,11 @@ export class BinderChangesComponent {
   /** The binder as it was saved last; in a conflict, the server's copy. */
   readonly head = input.required<Binder>();
 
-  private readonly populater = inject(CardPopulater);
   private readonly diff = computed(() => BinderPatch.diff(this.binder(), this.head()));
-  private readonly cardIds = computed(
-    () => {
-      const { cards = [], featuredCard = [] } = this.diff();
-      return [...cards, ...featuredCard].flatMap(({ id }) => id ?? []);
-    },
-    { equal },
-  );
-  private readonly cards = toSignal(
-    toObservable(this.cardIds).pipe(
-      switchMap((ids) => this.populater.populate(ids)),
-      map((cards) => new Map(cards.map((card) => [card.id, card]))),
-    ),
-  );
+  private readonly cards = cardsById(() => {
+    const { cards = [], featuredCard = [] } = this.diff();
+    return [...cards, ...featuredCard].flatMap(({ id }) => id ?? []);
+  });
 
   protected readonly reverts = inject(BinderReverts);
   protected readonly fields = computed(() => fieldChanges(this.diff()));

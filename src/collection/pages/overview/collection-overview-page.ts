@@ -1,6 +1,6 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { Router, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -14,9 +14,7 @@ import {
   shareSocial,
   swapVertical,
 } from 'ionicons/icons';
-import { distinctUntilChanged, filter, map } from 'rxjs';
 import {
-  type EndedSearch,
   EndOfResultsComponent,
   oncePerPress,
   PriceComponent,
@@ -25,6 +23,7 @@ import {
 import { BinderActionsService } from '#collection/actions';
 import { type Binder, BINDER_SORT_MODES, CollectionService } from '#collection/core';
 import { AuthService, PlatformService, UserQuery } from '#core';
+import { OverviewSearch } from '#decks/components';
 import { hasRoute, NamedOutletService, PortalContentComponent } from '#navigation';
 import {
   MasterDetailComponent,
@@ -47,7 +46,7 @@ import {
   SearchBarComponent,
   TourStepDirective,
 } from '#ui';
-import { DomEvents, Strings } from '#util';
+import { DomEvents } from '#util';
 import { BINDER_ROUTES } from '../binder-routes';
 import { BinderList } from './binder-list';
 import { BinderListRowComponent } from './binder-list-row-component';
@@ -94,10 +93,8 @@ export class CollectionOverviewPage extends MasterDetailPage {
   private readonly syncTimer = new ScopedTimer();
 
   protected readonly collection = inject(CollectionService);
-  protected readonly text = signal('');
-  protected readonly list = new BinderList(
-    toObservable(this.text).pipe(map((text) => Strings.sanitizeQuotes(text.trim()))),
-  );
+  protected readonly search = new OverviewSearch(this.searchbar);
+  protected readonly list = new BinderList(this.search.term$);
   /** True until the first sync has ended, or it is known that there will be none. */
   protected readonly loading = signal(true);
   protected readonly signedIn = toSignal(this.auth.isAuthenticated$);
@@ -108,14 +105,6 @@ export class CollectionOverviewPage extends MasterDetailPage {
   protected readonly isWide = mediaSignal('>sm');
   protected readonly sortModes = BINDER_SORT_MODES;
   protected readonly sortText = sortModeText;
-  protected readonly search: EndedSearch = {
-    retry: () => undefined,
-    resetSearch: (keepsTerm) => {
-      if (keepsTerm) return void this.searchbar()?.setFocus();
-      void this.searchbar()?.clear(null, { focus: 'restore' });
-      this.text.set('');
-    },
-  };
 
   private readonly openBinderMenu = oncePerPress((binder: Binder) => {
     const viewStats = () =>
@@ -136,14 +125,6 @@ export class CollectionOverviewPage extends MasterDetailPage {
     super();
     addIcons({ add, book, listOutline, pieChart, searchOutline, share, shareSocial, swapVertical });
     this.auth.authenticated$.pipe(takeUntilDestroyed()).subscribe(() => void this.update(0));
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(
-        map((query) => query.get('q')),
-        filter(Boolean),
-        distinctUntilChanged(),
-        takeUntilDestroyed(),
-      )
-      .subscribe((text) => this.text.set(text));
     new ScopedTimer().start(PURGE_DELAY_MS, () => void this.collection.purgeLRU());
   }
 

@@ -1,6 +1,6 @@
 import { type ListTotals, totalsOf } from '#cards/components';
 import type { CardValuationService, SetStats } from '#cards/core';
-import { type Binder, getAllIds, type PopulatedBinderEntry } from '#collection/core';
+import { type Binder, binderPricing, getAllIds, type PopulatedBinderEntry } from '#collection/core';
 import { Sort } from '#util';
 
 export const SORT_BY_MODES = ['a-z', 'date', '% collected'] as const;
@@ -17,7 +17,7 @@ export async function binderTotals(
   }: { binder: Binder; cards: readonly PopulatedBinderEntry[]; bySet: SetStats; point: string },
 ): Promise<ListTotals> {
   const totals = totalsOf(cards, bySet);
-  const pricing = { detail: { point, default: false } };
+  const pricing = binderPricing(point);
   return {
     ...totals,
     stats: await valuation.getStats(cards, pricing),

@@ -7,7 +7,7 @@ import { book, chevronDown, share, shareSocial } from 'ionicons/icons';
 import { combineLatest, debounceTime, map, startWith, switchMap } from 'rxjs';
 import { DeckSummaryComponent } from '#cards/components';
 import { CardValuationService, PriceService } from '#cards/core';
-import { ActiveBinderService } from '#collection/core';
+import { ActiveBinderService, binderPricing } from '#collection/core';
 import { CardImgUrlPipe } from '#core';
 import { NavHeaderComponent, NavHeaderIconComponent } from '#shell/frame';
 import { SyncPipe } from '#shell/services';
@@ -50,7 +50,7 @@ export class BinderHeaderComponent {
   /** Sums that were made under other price settings are of no use. */
   private readonly tally$ = combineLatest([this.prices.pricePoint$, this.prices.priceConfig$]).pipe(
     map(([point]) => {
-      const pricing = { detail: { default: false, point }, useVariation: true };
+      const pricing = binderPricing(point);
       return { point, tally: new RowTally((rows) => this.valuation.getStats(rows, pricing)) };
     }),
   );

@@ -1,69 +1,36 @@
 import { Component, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { ellipsisHorizontal, ellipsisVertical, share, shareSocial } from 'ionicons/icons';
-import { DebouncedClickDirective, mediaSignal, TourStepDirective } from '#ui';
+import { ListBarButtonsComponent } from '#decks/components';
+import { mediaSignal } from '#ui';
 import { BinderTitleComponent } from './binder-title-component';
 import type { BinderView } from './binder-view';
 
 /** The binder's name in the compact bar, and on a phone the buttons for which the header has no room. */
 @Component({
   selector: 'app-binder-top-bar',
-  imports: [BinderTitleComponent, DebouncedClickDirective, IonButton, IonIcon, TourStepDirective],
+  imports: [BinderTitleComponent, ListBarButtonsComponent],
   template: `
     <app-binder-title [view]="view()" />
     @if (isPhone()) {
-      <ion-button
-        fill="clear"
-        aria-label="Share"
-        tourStep="binder_view_share"
-        (click)="view().showShareMenu()"
-      >
-        <ion-icon slot="icon-only" ios="share" md="share-social" aria-hidden="true" />
-      </ion-button>
-      @if (view().canEdit() && view().mode.dirty()) {
-        <ion-button
-          size="small"
-          color="warning"
-          (debouncedClick)="view().mode.openEditPane('changes')"
-          >Un-saved</ion-button
-        >
-        <ion-button size="small" color="secondary" (debouncedClick)="view().mode.save()"
-          >Save</ion-button
-        >
-      }
-      <ion-button fill="clear" aria-label="Actions" (click)="view().showBinderActions()">
-        <ion-icon
-          slot="icon-only"
-          ios="ellipsis-horizontal"
-          md="ellipsis-vertical"
-          aria-hidden="true"
-        />
-      </ion-button>
+      <qv-list-bar-buttons
+        shareTourStep="binder_view_share"
+        [unsaved]="view().canEdit() && view().mode.dirty()"
+        (shareClicked)="view().showShareMenu()"
+        (changesClicked)="view().mode.openEditPane('changes')"
+        (saveClicked)="view().mode.save()"
+        (actionsClicked)="view().showBinderActions()"
+      />
     }
   `,
   styles: `
+    /* All that the back button leaves of the toolbar. */
     :host {
       display: flex;
-      flex: 1;
       align-items: center;
-      gap: var(--q-1);
-      min-width: 0;
+      width: calc(100vw - var(--menu-width, 0px) - 56px);
     }
     app-binder-title {
       flex: 1;
-      font-size: var(--q-name-s);
-    }
-    ion-button {
-      flex: none;
-      min-height: var(--q-control);
-      margin: 0;
-    }
-    ion-button[fill='clear'] {
-      --padding-start: 0;
-      --padding-end: 0;
-      min-width: var(--q-control);
+      font-size: var(--q-name-m);
     }
   `,
 })
@@ -71,8 +38,4 @@ export class BinderTopBarComponent {
   readonly view = input.required<BinderView>();
 
   protected readonly isPhone = mediaSignal('<sm');
-
-  constructor() {
-    addIcons({ ellipsisHorizontal, ellipsisVertical, share, shareSocial });
-  }
 }

@@ -83,7 +83,7 @@ export class BinderViewPage extends MasterDetailPage {
   protected readonly menu = {
     sync: () => this.collection.syncBinders(),
     save: () => this.view.mode.save(),
-    cancel: () => this.view.mode.cancel(),
+    cancel: () => this.view.mode.editBinderCancel(),
     edit: () => this.view.mode.setEditing(true),
   };
 

@@ -50,7 +50,7 @@ export class EditMode {
     this.setEditing(false);
   }
 
-  async cancel(): Promise<void> {
+  async editBinderCancel(): Promise<void> {
     const id = this.routed.id();
     if (!id) return;
     this.writeNotes();

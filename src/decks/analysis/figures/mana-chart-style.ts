@@ -1,10 +1,4 @@
-import type { ColorDefinition } from '#cards/core';
 import type { ChartLabelsOptions } from '#ui';
-
-/** The theme's mana colour. Multi has no code. */
-export function fillOf({ code }: ColorDefinition): string {
-  return `var(--q-mana-${code?.toLowerCase() ?? 'm'})`;
-}
 
 /** Each value is written on its slice or bar, in a colour that can be read on that mana colour. */
 export const VALUE_LABELS: ChartLabelsOptions = {

@@ -1,8 +1,9 @@
 import { combineLatest, map, type Observable, of } from 'rxjs';
+import { manaFill } from '#cards/components';
 import { BASIC_COLOR_DEFINITIONS, type CardLike } from '#cards/core';
 import { type ChartKind, ChartSource, type ChartSourceData, type ChartSourceOptions } from '#ui';
 import { Objects } from '#util';
-import { fillOf, LEGEND, VALUE_LABELS } from './mana-chart-style';
+import { LEGEND, VALUE_LABELS } from './mana-chart-style';
 import { getColorDistData, getManaSourceDistData } from './mana-counts';
 
 const OPTIONS: ChartSourceOptions = {
@@ -54,7 +55,7 @@ export class ManaSourcesChartSource extends ChartSource {
 function dataOf(costs: number[], sources: number[]): ChartSourceData {
   const isUsed = (_: unknown, index: number) => !!(costs[index] || sources[index]);
   const colors = BASIC_COLOR_DEFINITIONS.filter(isUsed);
-  const fills = colors.map(fillOf);
+  const fills = colors.map(({ code }) => manaFill(code));
   const datasets = Object.entries({ Costs: costs, Sources: sources })
     .filter(([, counts]) => counts.some(Boolean))
     .map(([label, counts]) => ({

@@ -1,7 +1,8 @@
 import { map, type Observable, of } from 'rxjs';
+import { manaFill } from '#cards/components';
 import type { CardLike } from '#cards/core';
 import { type ChartKind, ChartSource, type ChartSourceData, type ChartSourceOptions } from '#ui';
-import { fillOf, LEGEND, VALUE_LABELS } from './mana-chart-style';
+import { LEGEND, VALUE_LABELS } from './mana-chart-style';
 import { getManaCurve } from './mana-counts';
 
 const OPTIONS: ChartSourceOptions = {
@@ -44,8 +45,8 @@ function getCmcColorDistributionData(cards: readonly CardLike[]): ChartSourceDat
     .map(({ color, counts }) => ({
       label: color.title,
       data: counts,
-      backgroundColor: fillOf(color),
-      hoverBackgroundColor: fillOf(color),
+      backgroundColor: manaFill(color.code),
+      hoverBackgroundColor: manaFill(color.code),
     }));
   return { labels, datasets };
 }

@@ -27,7 +27,7 @@ import { FollowedDeck } from '../followed-deck';
 import { DeckScores } from '../scores/deck-scores';
 import { toScoredDeck } from '../scores/score-rules';
 import { SynergyFilter } from '../scores/synergy-filter';
-import { DistributionListComponent } from './distribution-list-component';
+import { DeckDistributionComponent } from './deck-distribution-component';
 import { MetaSegmentComponent } from './meta-segment-component';
 import { StatsChartsComponent } from './stats-charts-component';
 import { StatsScoresComponent } from './stats-scores-component';
@@ -53,7 +53,7 @@ function choiceOf<T extends string>(modes: readonly { value: T; title: string }[
     ChoiceComponent,
     DeckLoadNoticeComponent,
     DelayPipe,
-    DistributionListComponent,
+    DeckDistributionComponent,
     MetaSegmentComponent,
     NavFiltersButtonComponent,
     NavFiltersComponent,

@@ -1,2 +1,3 @@
 export * from './edit-buffer';
 export * from './form-keeper';
+export * from './list-bar-buttons-component';

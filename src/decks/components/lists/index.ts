@@ -2,3 +2,4 @@ export * from './featured-cards-of';
 export * from './list-pipeline';
 export * from './list-thumbnail-component';
 export * from './match-excerpt-component';
+export * from './overview-search';

@@ -1,10 +1,8 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { map, switchMap } from 'rxjs';
-import { CardPopulater } from '#cards/core';
 import { UserQuery } from '#core';
 import {
   type CardChange,
+  cardsById,
   ChangeListComponent,
   type FieldChange,
   toCardChanges,
@@ -17,7 +15,6 @@ import {
   getZoneName,
 } from '#decks/core';
 import { signalOf } from '#platform';
-import { equal } from '#util';
 import type { PickedChange } from './deck-draft';
 
 const FIELDS = [
@@ -55,7 +52,6 @@ export class DeckComparisonComponent {
 
   readonly picked = output<PickedChange>();
 
-  private readonly populater = inject(CardPopulater);
   protected readonly cached = signalOf(inject(UserQuery).selectImageCacheEnabled('decks'));
 
   private readonly lists = computed(() =>
@@ -63,15 +59,8 @@ export class DeckComparisonComponent {
       .map((key) => ({ key, entries: entriesOf(this.diff(), key) }))
       .filter(({ entries }) => entries.length),
   );
-  private readonly cardIds = computed(
-    () => this.lists().flatMap(({ entries }) => entries.map(({ id }) => id)),
-    { equal },
-  );
-  private readonly cards = toSignal(
-    toObservable(this.cardIds).pipe(
-      switchMap((ids) => this.populater.populate(ids)),
-      map((cards) => new Map(cards.map((card) => [card.id, card]))),
-    ),
+  private readonly cards = cardsById(() =>
+    this.lists().flatMap(({ entries }) => entries.map(({ id }) => id)),
   );
 
   protected readonly fields = computed(() =>

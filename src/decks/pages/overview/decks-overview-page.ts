@@ -1,7 +1,7 @@
 import { AsyncPipe } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink, type Routes } from '@angular/router';
+import { Router, RouterLink, type Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -14,13 +14,18 @@ import {
   logoBuffer,
   options,
   pieChart,
-  refresh,
   searchOutline,
   swapVertical,
   trophyOutline,
 } from 'ionicons/icons';
-import { distinctUntilChanged, filter, firstValueFrom, map, of } from 'rxjs';
-import { oncePerPress, PriceComponent, ShareEntries, sortModeText } from '#cards/components';
+import { firstValueFrom, of } from 'rxjs';
+import {
+  EndOfResultsComponent,
+  oncePerPress,
+  PriceComponent,
+  ShareEntries,
+  sortModeText,
+} from '#cards/components';
 import { AuthService, UserQuery } from '#core';
 import { DeckActionsService } from '#decks/actions';
 import {
@@ -30,7 +35,7 @@ import {
   DeckTagsService,
   getCombinedZones,
 } from '#decks/core';
-import { injectDeckSearch } from '#decks/components';
+import { injectDeckSearch, OverviewSearch } from '#decks/components';
 import { hasRoute, NamedOutletService, PortalContentComponent } from '#navigation';
 import { signalOf } from '#platform';
 import {
@@ -55,7 +60,7 @@ import {
   VirtualItemDirective,
   VirtualScrollComponent,
 } from '#ui';
-import { DomEvents, type Nil, Strings } from '#util';
+import { DomEvents } from '#util';
 import { MigrationNotice } from '../migration/migration-notice';
 import { DeckList, type ListedDeck } from './deck-list';
 import { DeckRowComponent } from './deck-row-component';
@@ -73,6 +78,7 @@ const PURGE_DELAY_MILLIS = 1000;
     DebouncedClickDirective,
     DeckRowComponent,
     DelayPipe,
+    EndOfResultsComponent,
     IonButton,
     IonIcon,
     IonItem,
@@ -104,10 +110,12 @@ export class DecksOverviewPage extends MasterDetailPage {
   private readonly elapsed = inject(ElapsedPipe);
   private readonly outlets = inject(NamedOutletService);
   private readonly routes = inject(Router).config;
+  private readonly searchbar = viewChild(SearchBarComponent);
   private readonly refreshTimer = new ScopedTimer();
   protected readonly decks = inject(DecksService);
   protected readonly tags = inject(DeckTagsService);
   protected readonly list = inject(DeckList);
+  protected readonly search = new OverviewSearch(this.searchbar);
   protected readonly migration = new MigrationNotice();
 
   protected readonly shareIcon = inject(ShareEntries).icon;
@@ -123,7 +131,6 @@ export class DecksOverviewPage extends MasterDetailPage {
 
   protected readonly isAuthKnown = signal(false);
   protected readonly isLoading = signal(true);
-  protected readonly initialText = signal('');
   protected readonly cached = signalOf(inject(UserQuery).selectImageCacheEnabled('decks'));
   protected readonly sortMode = signalOf(this.decks.query.selectDeckSortMode$);
   protected readonly totalCards = signalOf(this.decks.query.selectTotalCardCount$);
@@ -137,22 +144,12 @@ export class DecksOverviewPage extends MasterDetailPage {
 
   constructor() {
     super();
-    addIcons({ add, addOutline, logoBuffer, options, pieChart, refresh });
+    addIcons({ add, addOutline, logoBuffer, options, pieChart });
     addIcons({ searchOutline, swapVertical, trophyOutline });
     new ScopedTimer().start(PURGE_DELAY_MILLIS, () => void this.decks.purgeLRU());
     void this.auth.ready().then(() => this.isAuthKnown.set(true));
     this.auth.authenticated$.pipe(takeUntilDestroyed()).subscribe(() => void this.update(0));
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(
-        map((query) => query.get('q')),
-        filter(Boolean),
-        distinctUntilChanged(),
-        takeUntilDestroyed(),
-      )
-      .subscribe((text) => {
-        this.initialText.set(text);
-        this.filterTermChanged(text);
-      });
+    this.search.term$.subscribe((term) => this.list.text$.next(term));
   }
 
   override ionViewWillEnter(): void {
@@ -174,8 +171,8 @@ export class DecksOverviewPage extends MasterDetailPage {
     if (await this.migration.migrate()) await this.update();
   }
 
-  filterTermChanged(text: string | Nil): void {
-    this.list.text$.next(Strings.sanitizeQuotes(text?.trim() ?? ''));
+  filterTermChanged(text: string): void {
+    this.search.text.set(text);
   }
 
   addDeck(): void {

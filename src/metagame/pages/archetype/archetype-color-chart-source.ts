@@ -1,4 +1,5 @@
 import { map, type Observable, of } from 'rxjs';
+import { manaFill } from '#cards/components';
 import { BASIC_COLOR_DEFINITIONS } from '#cards/core';
 import type { ArchetypeStats } from '#metagame/core';
 import { type ChartKind, ChartSource, type ChartSourceData, type ChartSourceOptions } from '#ui';
@@ -51,7 +52,7 @@ export class ArchetypeColorChartSource extends ChartSource {
 function dataOf(shares: Record<string, number>): ChartSourceData {
   const colors = BASIC_COLOR_DEFINITIONS.filter(({ code }) => (shares[code] ?? 0) > 0);
   const data = colors.map(({ code }) => Numbers.round(shares[code] ?? 0, 2));
-  const fills = colors.map(({ code }) => `var(--q-mana-${code.toLowerCase()})`);
+  const fills = colors.map(({ code }) => manaFill(code));
   const dataset = { label: 'Types', data, backgroundColor: fills, hoverBackgroundColor: fills };
   return {
     labels: colors.map(({ title }) => title),

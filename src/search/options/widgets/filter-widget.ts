@@ -32,7 +32,7 @@ export abstract class FilterWidget {
     return this.count() >= (this.options().maxShown ?? MAX_SHOWN);
   }
 
-  setCombinator(combinator: FilterCombinator): void {
+  filterCombinatorUpdated(combinator: FilterCombinator): void {
     this.write(withCombinator(this.group(), combinator, this.entry()));
   }
 

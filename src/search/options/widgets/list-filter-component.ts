@@ -52,7 +52,10 @@ const VIRTUAL_ABOVE = 20;
 
       <div slot="chips">
         @for (value of values(); track value) {
-          <app-filter-chip [name]="isMana() ? value : readable(value)" (removed)="remove(value)">
+          <app-filter-chip
+            [name]="isMana() ? value : readable(value)"
+            (removed)="removeFilterValue(value)"
+          >
             @if (isMana()) {
               <qv-card-symbol size="18" [colors]="value" />
             } @else {
@@ -109,7 +112,7 @@ export class ListFilterComponent extends FilterWidget {
     this.write(withValues(this.group(), values, this.entry()));
   }
 
-  protected remove(value: string): void {
+  protected removeFilterValue(value: string): void {
     this.write(withoutValue(this.group(), value, this.entry()));
   }
 }

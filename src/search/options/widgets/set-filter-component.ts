@@ -72,7 +72,7 @@ function newestFirst(sets: CardSet[]): CardSet[] {
 
       <div slot="chips">
         @for (set of values(); track set.code) {
-          <app-filter-chip [name]="set.name ?? set.code" (removed)="remove(set)">
+          <app-filter-chip [name]="set.name ?? set.code" (removed)="removeSet(set)">
             {{ set.code.toLowerCase() }}
             <qv-set-img rarity="common" size="16" [code]="set.code" />
           </app-filter-chip>
@@ -102,7 +102,7 @@ export class SetFilterComponent extends FilterWidget {
     this.write(withSets(this.group(), sets, this.entry()));
   }
 
-  protected remove(set: SetFilterValue): void {
+  protected removeSet(set: SetFilterValue): void {
     this.choose(this.values().filter(({ name }) => name !== set.name));
   }
 }

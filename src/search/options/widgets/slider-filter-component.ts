@@ -72,7 +72,7 @@ export class SliderFilterComponent extends FilterWidget implements OnDestroy {
   });
 
   ngOnDestroy(): void {
-    if (this.rest.pending) this.save();
+    if (this.rest.pending) this.sliderUpdated();
   }
 
   override clear(): void {
@@ -83,10 +83,10 @@ export class SliderFilterComponent extends FilterWidget implements OnDestroy {
   protected move(range: RangeValue): void {
     if (typeof range === 'number') return;
     this.range.set(range);
-    this.rest.start(REST_MS, () => this.save());
+    this.rest.start(REST_MS, () => this.sliderUpdated());
   }
 
-  private save(): void {
+  private sliderUpdated(): void {
     this.write(withRange(this.group(), { ...this.range(), ...this.bounds() }));
   }
 }

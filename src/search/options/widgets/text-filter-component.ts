@@ -71,7 +71,7 @@ export class TextFilterComponent extends FilterWidget {
     return negate(text, false);
   }
 
-  protected add(): void {
+  protected textValueAdded(): void {
     if (!this.isValid()) return;
     const { combinatorDefault } = this.options();
     this.write(withText(this.group(), this.pending(), this.entry(), combinatorDefault));
@@ -80,21 +80,21 @@ export class TextFilterComponent extends FilterWidget {
 
   protected submit(event: Event, field: HTMLInputElement): void {
     event.preventDefault();
-    this.add();
+    this.textValueAdded();
     // The binding misses a text that is typed and taken between two drawings.
     field.value = this.pending();
   }
 
-  protected excludePending(on: boolean, field: HTMLInputElement): void {
+  protected textValueNegated(on: boolean, field: HTMLInputElement): void {
     this.pending.update((text) => negate(text.trim(), on));
     field.focus();
   }
 
-  protected toggle(text: string): void {
+  protected filterTextValueNegated(text: string): void {
     this.write(withTextToggled(this.group(), text, this.entry()));
   }
 
-  protected remove(text: string): void {
+  protected removeFilterValue(text: string): void {
     this.write(withoutValue(this.group(), text, this.entry()));
   }
 }

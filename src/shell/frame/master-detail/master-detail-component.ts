@@ -39,7 +39,7 @@ import {
   TourStepDirective,
 } from '#ui';
 import { Timer } from '#util';
-import { backUrlOf, type BackTarget, isTopLevelUrl } from '../frame-url';
+import { type BackTarget, backUrlOf, isTopLevelUrl } from '../frame-url';
 import { FrameSlotComponent } from '../frame-slot-component';
 import { ToolButtonsComponent } from '../header';
 import { GESTURE_DELAY } from '../scrolling-frame';
@@ -109,6 +109,8 @@ export class MasterDetailComponent extends DetailHost {
   readonly globalSearch = input(true, { transform: booleanAttribute });
   readonly expandMaster = input(false, { transform: booleanAttribute });
   readonly forceBackButton = input(false, { transform: booleanAttribute });
+  /** Counts as top level whatever the URL, for a tab's page with a parameter: /metagame/modern. */
+  readonly topLevel = input(false, { transform: booleanAttribute });
   readonly mobileTabs = input(false, { transform: booleanAttribute });
   readonly safeAreaTop = input(false, { transform: booleanAttribute });
   readonly safeAreaRight = input(false, { transform: booleanAttribute });
@@ -135,7 +137,8 @@ export class MasterDetailComponent extends DetailHost {
   readonly isMobile$ = this.media.whenMedia(MOBILE);
   readonly isMobile = mediaSignal(MOBILE);
   readonly isTopLevel$ = this.route.params.pipe(map(() => isTopLevelUrl(this.router.url)));
-  readonly isTopLevel = toSignal(this.isTopLevel$);
+  private readonly hasTopLevelUrl = toSignal(this.isTopLevel$);
+  readonly isTopLevel = computed(() => this.topLevel() || this.hasTopLevelUrl());
 
   readonly isHeaderScrolling = computed(() => this.scrollHeader() !== false && !this.isTall());
   readonly isMobileHeaderScrolling = computed(

@@ -3,9 +3,6 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { alertCircle, arrowForward } from 'ionicons/icons';
@@ -33,6 +30,7 @@ import {
 } from '#tournaments/core';
 import {
   ignoreCancel,
+  MultiChoiceComponent,
   NotificationBlockComponent,
   PromptsService,
   ScopedTimer,
@@ -55,9 +53,7 @@ const ROUND_CHOICES = [AUTO_ROUNDS, ...Array.from({ length: 14 }, (_, at) => at 
     ChoiceRowComponent,
     IonButton,
     IonIcon,
-    IonItem,
-    IonSelect,
-    IonSelectOption,
+    MultiChoiceComponent,
     NameEntryComponent,
     NgTemplateOutlet,
     NotificationBlockComponent,
@@ -84,11 +80,9 @@ export class TournamentAddPage {
   protected readonly tourney = this.store.tourney;
   protected readonly nameEntry = viewChild(NameEntryComponent);
   protected readonly segments = new PageSegments(['general', 'advanced']);
-  protected readonly formats = FORMATS_LIST;
-  protected readonly formatsDialog = {
-    header: 'Tourney formats',
-    subHeader: 'This determines which decks can be submitted to the event.',
-  };
+  protected readonly formats = FORMATS_LIST.map(({ value }) => value);
+  protected readonly formatName = (key: string) =>
+    FORMATS_LIST.find(({ value }) => value === key)?.name ?? key;
   protected readonly roundChoices = ROUND_CHOICES;
   protected readonly roundsText = (choice: string) => (+choice === AUTO_ROUNDS ? 'Auto' : choice);
   protected readonly isFree = (name: string) => canAddPlayer(this.tourney(), { name });

@@ -1,3 +1,4 @@
+import { manaFill } from '#cards/components';
 import { COLOR_DEFINITION_LIST } from '#cards/core';
 import type { Nil } from '#util';
 
@@ -42,8 +43,6 @@ function titleOf(code: string): string {
 /** Equal slices, clockwise from the lower left. */
 function slicesOf(codes: readonly string[]): string {
   const angle = 360 / codes.length;
-  const slices = codes.map(
-    (code, index) => `var(--q-mana-${code.toLowerCase()}) 0 ${angle * (index + 1)}deg`,
-  );
+  const slices = codes.map((code, index) => `${manaFill(code)} 0 ${angle * (index + 1)}deg`);
   return `conic-gradient(from 225deg, ${slices.join(', ')})`;
 }

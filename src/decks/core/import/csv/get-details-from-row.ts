@@ -12,7 +12,10 @@ import type { CsvColumns, CsvField, ImportDetails } from '../import-result';
 import { comparable, readFinish } from '../import-texts';
 import { VALUES_DETAILS } from '../import-vocabulary';
 
-const CONDITIONS = VALUES_DETAILS.VALUES_DETAILS_CONDITION.map(comparable);
+/** Our conditions by their letters, since files write "Near Mint", "near_mint" or "NearMint". */
+const CONDITIONS = new Map(
+  VALUES_DETAILS.VALUES_DETAILS_CONDITION.map((name) => [lettersOf(name), comparable(name)]),
+);
 
 /** Our language codes, by code, by name and by what other programs write. */
 const LANGUAGE_CODES = new Map([
@@ -45,9 +48,7 @@ export function getDetailsFromRow(
   const details = {
     added: Dates.ensureDate(cell('added')),
     alteration: readMark(cell('alteration'), 'altered'),
-    condition: CONDITIONS.find(
-      (condition) => condition === comparable(cell('condition')?.replaceAll('_', ' ')),
-    ),
+    condition: CONDITIONS.get(lettersOf(cell('condition'))),
     language: LANGUAGE_CODES.get(wordsOf(cell('language'))) ?? cell('language'),
     notes: [cell('notes'), paid.note, asked.note].filter(Boolean).join('\n') || undefined,
     priceAcquired: paid.dollars,
@@ -56,12 +57,12 @@ export function getDetailsFromRow(
     tags: cell('tags')?.split(','),
   };
   const flagged =
-    comparable(cell('foil')) === 'etched'
+    finishNamedIn(cell('foil')) === 'etched'
       ? 'etched'
       : (['etched', 'foil'] as const).find((finish) => isSet(cell(finish), finish));
   return {
     ...Object.fromEntries(Object.entries(details).filter(([, value]) => value !== undefined)),
-    finish: readFinish(cell('finish')) ?? flagged ?? 'nonfoil',
+    finish: finishNamedIn(cell('finish')) ?? flagged ?? 'nonfoil',
   };
 }
 
@@ -69,8 +70,19 @@ export function getDetailsFromRow(
 function isSet(cell: string | undefined, finish: Finish): boolean {
   const text = comparable(cell);
   if (!text) return false;
-  const named = text === 'foiled' ? 'foil' : readFinish(text);
+  const named = text === 'foiled' ? 'foil' : finishNamedIn(text);
   return named === finish || Booleans.isTrueProperty(text) || Numbers.ensureInteger(text) === 1;
+}
+
+/** Also reads the names of special foils, such as "Double Rainbow Foil" or "foil_etched". */
+function finishNamedIn(cell: string | undefined): Finish | undefined {
+  const words = wordsOf(cell).split(' ');
+  if (words.some((word) => ['no', 'non', 'not'].includes(word))) return undefined;
+  return readFinish(cell) ?? (['etched', 'foil'] as const).find((finish) => words.includes(finish));
+}
+
+function lettersOf(text: string | undefined): string {
+  return wordsOf(text).replaceAll(' ', '');
 }
 
 /** "zh_CN" gives "zh cn", and "Chinese (Simplified)" gives "chinese simplified". */

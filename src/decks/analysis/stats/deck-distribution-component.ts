@@ -10,7 +10,7 @@ import { OpeningOddsComponent } from './opening-odds-component';
 
 /** The keywords, tags or types of a main deck. Each row opens its odds in the opening hand. */
 @Component({
-  selector: 'qv-distribution-list',
+  selector: 'qv-deck-distribution',
   imports: [IonIcon, OpeningOddsComponent, TitleCasePipe, TooltipDirective],
   template: `
     <h3>Card {{ kind() | titlecase }}:</h3>
@@ -73,7 +73,7 @@ import { OpeningOddsComponent } from './opening-odds-component';
     }
   `,
 })
-export class DistributionListComponent {
+export class DeckDistributionComponent {
   readonly kind = input.required<DistributionKind>();
   /** The main deck, without tokens. */
   readonly cards = input.required<readonly CardLike[]>();
