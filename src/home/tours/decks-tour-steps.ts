@@ -4,10 +4,10 @@ import { FORM_EXTRAS, outletsRoute, TOUR_EXTRAS } from './tour-navigation';
 
 type Hooks = Record<'menu' | 'firstGroup' | 'display' | 'grouping', TourStepHooks>;
 
-/** The sample deck's page; with `tools`, beside the tools page on that segment or its last one. */
-function deckPage(tools?: string[]) {
+/** The sample deck's page; with a segment, the tools page stands beside it on that segment. */
+function deckPage(segment?: string) {
   const id = Environment.TOUR_DECK_ID;
-  const detail = tools && ['decks', 'decklist-tools', id, ...tools];
+  const detail = segment ? ['decks', 'decklist-tools', id, segment] : null;
   return {
     route: outletsRoute(['decks', 'deckbuilder-tour', id], detail),
     routeExtras: TOUR_EXTRAS,
@@ -103,7 +103,7 @@ export function decksTourSteps(hooks: Hooks): TourStepConfig[] {
     {
       name: 'decklist_tools_explore',
       selector: '#decklist_tools_explore',
-      ...deckPage([]),
+      ...deckPage('general'),
       title: 'Feel the power',
       text: 'Dig deeper into your decks with our simulator, charts, and analysis.',
       stepDefaultPosition: 'top',
@@ -111,7 +111,7 @@ export function decksTourSteps(hooks: Hooks): TourStepConfig[] {
     {
       name: 'decklist_tools_display',
       selector: '#decklist_tools_display',
-      ...deckPage(['display']),
+      ...deckPage('display'),
       title: 'Customize your experience',
       text:
         'Use visual display modes to experience decks in all beautiful glory, group similar ' +
@@ -122,7 +122,7 @@ export function decksTourSteps(hooks: Hooks): TourStepConfig[] {
     {
       name: 'decklist_tools_grouping',
       selector: '#decklist_tools_grouping',
-      ...deckPage(['groups']),
+      ...deckPage('groups'),
       title: 'Use custom groups & tags',
       text: 'Group and reorder cards with custom tags & labels.',
       stepDefaultPosition: 'bottom',
@@ -131,7 +131,7 @@ export function decksTourSteps(hooks: Hooks): TourStepConfig[] {
     {
       name: 'decklist_tools_general',
       selector: '#decklist_tools_general',
-      ...deckPage(['general']),
+      ...deckPage('general'),
       title: 'Utilities for every task',
       text: 'Deck actions and utilities to break down, explore ideas, and share with ease.',
       stepDefaultPosition: 'bottom',
@@ -139,7 +139,7 @@ export function decksTourSteps(hooks: Hooks): TourStepConfig[] {
     {
       name: 'decklist_tools_needed_cards',
       selector: '#decklist_tools_needed_cards',
-      ...deckPage(['needed cards']),
+      ...deckPage('needed cards'),
       title: 'Finish your list',
       text: 'The needed cards analyzer will complete your decks quickly.',
       stepDefaultPosition: 'bottom',

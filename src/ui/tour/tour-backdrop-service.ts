@@ -87,8 +87,8 @@ export class TourBackdropService {
     const [top, left] = [pane('top', RIGID), pane('left', RIGID)];
     const [right, bottom] = [pane('right', REST), pane('bottom', REST)];
     // On a dark page the dimming alone hardly shows which element is meant.
-    const boxShadow = `inset 0 0 0 2px ${this.options.getThemeBorderColor()}`;
-    const target = this.create('target', { ...RIGID, boxShadow });
+    const outline = `2px solid ${this.options.getThemeBorderColor()}`;
+    const target = this.create('target', { ...RIGID, outline });
 
     const row = this.create('middle-content', FULL_FLEX, [left, target, right]);
     const middle = this.create('middle-container', RIGID, [row]);

@@ -25,7 +25,7 @@ export interface TourOptions {
   themeButtonTextColor?: string;
   /** Milliseconds between navigating to a step and looking for it. */
   waitingTime?: number;
-  /** How many milliseconds more a missing target gets before its step is skipped. Defaults to 0. */
+  /** Milliseconds that a missing or hidden target gets before its step is skipped. Defaults to 0. */
   targetTimeout?: number;
   customTexts?: Partial<Record<TourButton, TourText>>;
   beforeNext?: TourHook;

@@ -141,7 +141,7 @@ describe('TourService', () => {
       [...steps, step('opened', { beforeShow: open }), step('late'), step('never')],
       { targetTimeout: 300 },
     );
-    await pass(6 * WAIT);
+    await pass(9 * WAIT);
     press('ArrowRight');
     await pass(2 * WAIT);
     addTarget('late', '0 0 40 40');

@@ -138,7 +138,12 @@ export class TourStepComponent implements OnInit, AfterViewInit {
       this.logger.warn('No step positions found for this step. The step will be centered.');
     }
     this.size.set(box);
-    this.placement.set(placement);
+    // A side counts as free when the arrow fits, which is a little less than the gap to the target.
+    this.placement.set({
+      ...placement,
+      left: Math.max(0, Math.min(placement.left, page.width - box.width)),
+      top: Math.max(0, Math.min(placement.top, page.height - box.height)),
+    });
   }
 
   protected canGoBack(): boolean {

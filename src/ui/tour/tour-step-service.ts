@@ -164,13 +164,13 @@ export class TourStepService implements OnDestroy {
     );
     await run.survive(runHook(run.step?.beforeHide));
 
-    await this.findStep(run, direction);
+    run.step = this.steps.get(direction);
+    await this.waitFor(run, () => !!(run.step ??= this.steps.getCurrent()));
     const { step } = run;
     if (!step) throw new TourStepNotFoundError();
     await run.survive(runHook(step.beforeShow));
     // Only now, since the hook may open the menu that holds the target.
-    this.renewTarget(step);
-    if (!hasSize(step.element)) throw new TourStepNotFoundError();
+    if (!(await this.waitFor(run, () => this.hasTarget(step)))) throw new TourStepNotFoundError();
 
     this.scroller.scrollIfElementBeyondOtherElements(step);
     this.backdrop.draw(step);
@@ -181,13 +181,13 @@ export class TourStepService implements OnDestroy {
     if (!run.isClosed) await runHook(step.afterShow);
   }
 
-  /** Moves on in the list. A target that is missing gets the options' `targetTimeout` to come. */
-  private async findStep(run: TourRun, direction: TourDirection): Promise<void> {
-    run.step = this.steps.get(direction);
-    for (let ms = 0; !run.step && ms < this.options.getTargetTimeout(); ms += LOOK_MS) {
+  /** Gives a page the options' `targetTimeout` to load its data or to open its sheet. */
+  private async waitFor(run: TourRun, isThere: () => boolean): Promise<boolean> {
+    for (let ms = 0; !isThere(); ms += LOOK_MS) {
+      if (ms >= this.options.getTargetTimeout()) return false;
       await run.wait(LOOK_MS);
-      run.step = this.steps.getCurrent();
     }
+    return true;
   }
 
   private drawStep(step: TourStep): void {
@@ -197,15 +197,15 @@ export class TourStepService implements OnDestroy {
 
   /** A page that is still loading moves the target, and no event tells of that. */
   private followTarget(step: TourStep): void {
-    this.renewTarget(step);
-    if (!hasSize(step.element) || !this.backdrop.hasTargetMoved(step)) return;
+    if (!this.hasTarget(step) || !this.backdrop.hasTargetMoved(step)) return;
     this.scroller.scrollIfElementBeyondOtherElements(step);
     this.backdrop.redrawTarget(step);
     this.drawer.redraw(step);
   }
 
-  /** Finds the target again after its page has drawn it anew, as it does for another layout. */
-  private renewTarget(step: TourStep): void {
+  /** Whether the target has a size. One that its page has drawn anew is found again. */
+  private hasTarget(step: TourStep): boolean {
     if (!hasSize(step.element)) step.element = this.steps.findElement(step.name) ?? step.element;
+    return hasSize(step.element);
   }
 }

@@ -2,7 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map, switchMap } from 'rxjs';
 import { UserQuery } from '#core';
-import { ActiveDeckService, DecksQuery, type WorkZone } from '#decks/core';
+import { ActiveDeckService, DecksQuery, getZoneSegments, type WorkZone } from '#decks/core';
 import { signalOf } from '#platform';
 import { OpenDeck } from './open-deck';
 
@@ -46,7 +46,13 @@ export class DeckView {
   readonly entriesByRefId = toSignal(this.active.zoneMapsRefId$);
 
   readonly zone = signalOf(this.active.activeZoneKey$.pipe(map((zone) => zone as WorkZone)));
-  readonly zoneSegments = toSignal(this.active.zoneSegments$, { initialValue: [] });
+  private readonly activeSegments = toSignal(this.active.zoneSegments$, { initialValue: [] });
+  /** A guided tour shows the tab of the ideas too, which only the owner has otherwise. */
+  readonly zoneSegments = computed(() =>
+    this.canEdit() && !this.mayEdit()
+      ? getZoneSegments(this.format(), true)
+      : this.activeSegments(),
+  );
   readonly ideasSegment = signal<IdeasSegment>('mine');
 
   readonly displayMode = signalOf(this.query.selectDisplayMode$);
