@@ -1,14 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
 import type { Card } from '#cards/core/pure';
 import { storeBinder } from '../e2e/support/catalogue';
 import { inBrowser } from './browser';
 import { type Benchmark, type Row, under, within } from './harness';
-import { printing } from './large-catalogue';
+import { CATALOGUES, withCatalogue } from './prepared-catalogue';
 
-const ENTRIES = 20_000;
 const BINDER_ID = '0b1d0e20-0000-4000-8000-000000000000';
 /** The search bar's typing pause, and the time in which the page gathers its inputs. */
 const SEARCH_WAITS = 50 + 10;
@@ -163,24 +159,14 @@ async function measureView(page: Page, cards: Pick<Card, 'id' | 'oracle_id'>[]):
   ];
 }
 
-const benchmark: Benchmark = async () => {
-  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
-  const CATALOGUE = path.join(folder, 'cards.json');
-  const cards = Array.from({ length: ENTRIES }, (_, number) => printing(number));
-  try {
-    writeFileSync(CATALOGUE, `[\n${cards.map((card) => JSON.stringify(card)).join(',\n')}\n]`);
-    return await inBrowser(
-      'app',
-      (page) =>
-        measureView(
-          page,
-          cards.map(({ id, oracle_id = id }) => ({ id, oracle_id })),
-        ),
-      { CATALOGUE },
-    );
-  } finally {
-    rmSync(folder, { recursive: true, force: true });
-  }
+const benchmark: Benchmark = () => {
+  const { size, card } = CATALOGUES.binder;
+  const cards = Array.from({ length: size }, (_, number) => card(number)).map(
+    ({ id, oracle_id = id }) => ({ id, oracle_id }),
+  );
+  return withCatalogue(CATALOGUES.binder, (settings) =>
+    inBrowser('app', (page) => measureView(page, cards), settings),
+  );
 };
 
 export default benchmark;

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { inBrowser } from './browser';
 import { countLeftovers } from './count-leftovers';
 import { type Benchmark, type Row, under } from './harness';
-import { withBulkFile } from './large-catalogue';
+import { CATALOGUES, withCatalogue } from './prepared-catalogue';
 
 const WARM_UP = 15;
 const VISITS = 200;
@@ -65,6 +65,6 @@ async function measureVisits(page: Page): Promise<Row[]> {
 }
 
 const benchmark: Benchmark = () =>
-  withBulkFile((CATALOGUE) => inBrowser('app', measureVisits, { CATALOGUE }));
+  withCatalogue(CATALOGUES.large, (settings) => inBrowser('app', measureVisits, settings));
 
 export default benchmark;

@@ -1,10 +1,7 @@
 import type { Page } from '@playwright/test';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
 import { inBrowser } from './browser';
 import { type Benchmark, under } from './harness';
-import { writeBulkFile } from './large-catalogue';
+import { CATALOGUES, withCatalogue } from './prepared-catalogue';
 
 /** The search bar's typing pause, and the time in which the page gathers its inputs. */
 const FIXED_WAITS = 250 + 50;
@@ -39,15 +36,10 @@ async function measureSearches(page: Page): Promise<number> {
 }
 
 const benchmark: Benchmark = async () => {
-  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
-  const CATALOGUE = path.join(folder, 'cards.json');
-  try {
-    writeBulkFile(CATALOGUE);
-    const ours = await inBrowser('app', measureSearches, { CATALOGUE });
-    return [under(150, { work: 'cards page: results of 100,000 printings are drawn', ours })];
-  } finally {
-    rmSync(folder, { recursive: true, force: true });
-  }
+  const ours = await withCatalogue(CATALOGUES.large, (settings) =>
+    inBrowser('app', measureSearches, settings),
+  );
+  return [under(150, { work: 'cards page: results of 100,000 printings are drawn', ours })];
 };
 
 export default benchmark;

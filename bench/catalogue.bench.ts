@@ -6,7 +6,8 @@ import { TestBackend } from '#backend/testing';
 import type { FullCard } from '../backend/catalogue/full-card';
 import { Database } from '../backend/database';
 import { type Benchmark, measure, type Row, under } from './harness';
-import { printing, writeBulkFile } from './large-catalogue';
+import { printing } from './large-catalogue';
+import { CATALOGUES, prepareCatalogue } from './prepared-catalogue';
 
 /** In a process of its own, whose peak of memory is the load's alone. In megabytes. */
 function measureLoad(DATA_DIR: string, CATALOGUE: string): number {
@@ -108,11 +109,10 @@ async function measureSearches(backend: TestBackend, database: Database): Promis
 }
 
 const benchmark: Benchmark = async () => {
+  const CATALOGUE = await prepareCatalogue(CATALOGUES.large);
   const DATA_DIR = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
-  const CATALOGUE = path.join(DATA_DIR, 'cards.json');
   let backend: TestBackend | undefined;
   try {
-    writeBulkFile(CATALOGUE);
     const memory = measureLoad(DATA_DIR, CATALOGUE);
     const start = performance.now();
     backend = await TestBackend.start({ settings: { DATA_DIR, CATALOGUE } });

@@ -5,7 +5,8 @@ import type { Server } from '../e2e/support/server';
 import { inBrowser } from './browser';
 import { countLeftovers } from './count-leftovers';
 import { type Benchmark, type Row, under, within } from './harness';
-import { createBinder, createDecks, withCardFile } from './large-account';
+import { createBinder, createDecks } from './large-account';
+import { CATALOGUES, withCatalogue } from './prepared-catalogue';
 
 const DECKS = 500;
 const MODES = ['Stacks', 'Visual', 'List', 'Compact', 'Arena'];
@@ -184,6 +185,6 @@ async function measureEditor(page: Page, _url: string, server: Server): Promise<
 }
 
 const benchmark: Benchmark = () =>
-  withCardFile((CATALOGUE) => inBrowser('app', measureEditor, { CATALOGUE }));
+  withCatalogue(CATALOGUES.account, (settings) => inBrowser('app', measureEditor, settings));
 
 export default benchmark;

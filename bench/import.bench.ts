@@ -3,7 +3,8 @@ import { type BulkCard, TestBackend } from '#backend/testing';
 import { type Card, searchConditions, type SearchOptions } from '#cards/core/pure';
 import { CardLookup, parseCSV, parseText } from '#decks/core/pure';
 import { type Benchmark, measure, type Row, under } from './harness';
-import { printing, withBulkFile } from './large-catalogue';
+import { printing } from './large-catalogue';
+import { CATALOGUES, withCatalogue } from './prepared-catalogue';
 
 const LINES = 10_000;
 const PAGE_SIZE = 500;
@@ -60,8 +61,8 @@ async function measureImports(backend: TestBackend): Promise<Row[]> {
 }
 
 const benchmark: Benchmark = () =>
-  withBulkFile(async (CATALOGUE) => {
-    const backend = await TestBackend.start({ settings: { CATALOGUE } });
+  withCatalogue(CATALOGUES.large, async (settings) => {
+    const backend = await TestBackend.start({ settings });
     return measureImports(backend).finally(() => backend.stop());
   });
 

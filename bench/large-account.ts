@@ -1,30 +1,13 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
 import type { TestAccount } from '../backend/testing';
 import { serverDecks } from '../e2e/support/deck-editor';
 import type { Server } from '../e2e/support/server';
-import { printing } from './large-catalogue';
+import { CATALOGUES } from './prepared-catalogue';
 
 /** The printings that the decks and the binder hold. */
-export const CARDS = Array.from({ length: 4000 }, (_, number) => ({
-  ...printing(number),
-  // The back end then draws the images itself.
-  image_uris: undefined,
-}));
+const CARDS = Array.from({ length: CATALOGUES.account.size }, (_, number) =>
+  CATALOGUES.account.card(number),
+);
 const BINDER_ENTRIES = 20_000;
-
-/** Runs some work while `CARDS` stand in a bulk card file, whose path it gets. */
-export async function withCardFile<T>(work: (file: string) => Promise<T>): Promise<T> {
-  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
-  const file = path.join(folder, 'cards.json');
-  try {
-    writeFileSync(file, JSON.stringify(CARDS));
-    return await work(file);
-  } finally {
-    rmSync(folder, { recursive: true, force: true });
-  }
-}
 
 function entries(from: number, count: number) {
   return CARDS.slice(from, from + count).map(({ id, oracle_id }) => ({

@@ -1,10 +1,7 @@
-import { closeSync, mkdtempSync, openSync, rmSync, writeSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
+import { closeSync, openSync, writeSync } from 'node:fs';
 import { buildBulkCard, type BulkCard } from '#backend/testing';
 import { SeededRandom } from '../backend/random/seeded-random';
 
-const PRINTINGS = 100_000;
 const NAMES = 30_000;
 
 const WORDS =
@@ -60,24 +57,11 @@ export function printing(number: number): BulkCard {
   });
 }
 
-/** A bulk card file of 100,000 printings. */
-export function writeBulkFile(file: string): void {
+export function writeBulkFile(file: string, size: number, card: typeof printing): void {
   const descriptor = openSync(file, 'w');
-  for (let number = 0; number < PRINTINGS; number++) {
-    writeSync(descriptor, `${number ? ',' : '['}\n${JSON.stringify(printing(number))}`);
+  for (let number = 0; number < size; number++) {
+    writeSync(descriptor, `${number ? ',' : '['}\n${JSON.stringify(card(number))}`);
   }
   writeSync(descriptor, '\n]');
   closeSync(descriptor);
-}
-
-/** Does the work with such a file, for the setting CATALOGUE, and deletes it afterwards. */
-export async function withBulkFile<T>(work: (file: string) => Promise<T>): Promise<T> {
-  const folder = mkdtempSync(path.join(tmpdir(), 'quivane-bench-'));
-  const file = path.join(folder, 'cards.json');
-  try {
-    writeBulkFile(file);
-    return await work(file);
-  } finally {
-    rmSync(folder, { recursive: true, force: true });
-  }
 }

@@ -4,7 +4,8 @@ import { rememberSignIn } from '../e2e/support/deck-owner';
 import type { Server } from '../e2e/support/server';
 import { inBrowser } from './browser';
 import { type Benchmark, under, within } from './harness';
-import { createBinder, createDecks, withCardFile } from './large-account';
+import { createBinder, createDecks } from './large-account';
+import { CATALOGUES, withCatalogue } from './prepared-catalogue';
 
 /** One that is kept with the account, and one that is kept on the device. */
 const SWITCHES = ['Full card images', 'Linked search filters'];
@@ -32,7 +33,7 @@ async function timeSwitch(page: Page, label: string): Promise<number> {
 }
 
 function timeSwitches(
-  CATALOGUE: string,
+  settings: Record<string, string>,
   fill?: (server: Server, account: TestAccount) => Promise<void>,
 ): Promise<number[]> {
   return inBrowser(
@@ -48,14 +49,14 @@ function timeSwitches(
       for (const label of SWITCHES) times.push(await timeSwitch(page, label));
       return times;
     },
-    { CATALOGUE },
+    settings,
   );
 }
 
 const benchmark: Benchmark = () =>
-  withCardFile(async (catalogue) => {
-    const empty = await timeSwitches(catalogue);
-    const large = await timeSwitches(catalogue, async (server, account) => {
+  withCatalogue(CATALOGUES.account, async (settings) => {
+    const empty = await timeSwitches(settings);
+    const large = await timeSwitches(settings, async (server, account) => {
       await createDecks(server, account, 500);
       await createBinder(server, account);
     });
