@@ -1,4 +1,5 @@
 import { type AfterViewInit, Directive, input } from '@angular/core';
+import { topOverlay } from '#platform';
 import { hostElement, ScopedTimer } from '../events';
 import { findField } from './find-field';
 
@@ -18,6 +19,14 @@ export class AutofocusDirective implements AfterViewInit {
     const setting = this.autofocus();
     if (!setting && setting !== '') return;
     const wait = Number.isInteger(setting) ? Number(setting) : DEFAULT_WAIT_MS;
-    this.timer.start(wait + SETTLE_MS, () => findField(this.host, 'input')?.focus());
+    this.timer.start(wait + SETTLE_MS, () => this.focus());
+  }
+
+  /** A page that loads beneath a tool or a dialog leaves the focus there. */
+  private focus(): void {
+    const document = this.host.ownerDocument;
+    const overlay = topOverlay(document);
+    if (overlay?.contains(document.activeElement) && !overlay.contains(this.host)) return;
+    findField(this.host, 'input')?.focus();
   }
 }

@@ -122,6 +122,16 @@ describe('shared directives', () => {
     expect(document.activeElement).toBe(find('input'));
   });
 
+  it('autofocus leaves the focus in a dialog that covers its page', () => {
+    const modal = document.body.appendChild(document.createElement('ion-modal'));
+    onTestFinished(() => modal.remove());
+    const field = modal.appendChild(document.createElement('input'));
+    render(Host);
+    field.focus();
+    vi.advanceTimersByTime(500);
+    expect(document.activeElement).toBe(field);
+  });
+
   it('background-image quotes its URL and goes with it', () => {
     const { host, find } = render(Host);
     expect(find('u').style.backgroundImage).toBe('url("a.png")');

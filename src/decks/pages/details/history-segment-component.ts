@@ -1,11 +1,20 @@
-import { Component, computed, inject, input } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  type OnChanges,
+  type SimpleChanges,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import {
   DebouncedClickDirective,
   ElapsedPipe,
+  hostElement,
   LoadingSpinnerComponent,
   NotificationBlockComponent,
   RequestFailedComponent,
+  ScopedTimer,
   TitleCasePipe,
   TitleifyPipe,
 } from '#ui';
@@ -15,6 +24,9 @@ import { CREATION_ID } from './deck-versions';
 
 /** "current" shows what going back to an entry would change, "original" what the entry did. */
 export type ComparisonStyle = 'current' | 'original';
+
+/** Until the select has closed and the other comparison is drawn. */
+const SCROLL_DELAY_MS = 500;
 
 const OBSTACLES: Record<HistoryObstacle, string> = {
   unsent: 'This deck is not in sync yet.',
@@ -39,14 +51,27 @@ const OBSTACLES: Record<HistoryObstacle, string> = {
   templateUrl: './history-segment-component.html',
   styleUrls: ['../side-page.css', './history-segment-component.css'],
 })
-export class HistorySegmentComponent {
+export class HistorySegmentComponent implements OnChanges {
   readonly comparisonStyle = input.required<ComparisonStyle>();
   readonly isCommander = input(false);
 
+  private readonly host = hostElement();
+  private readonly timer = new ScopedTimer();
   protected readonly history = inject(DeckHistory);
   protected readonly creationId = CREATION_ID;
   protected readonly obstacle = computed(() => {
     const obstacle = this.history.obstacle();
     return obstacle && OBSTACLES[obstacle];
   });
+
+  ngOnChanges({ comparisonStyle }: SimpleChanges): void {
+    if (!comparisonStyle || comparisonStyle.firstChange) return;
+    this.timer.start(SCROLL_DELAY_MS, () => this.scrollToActive());
+  }
+
+  /** The other comparison has another length, which can leave the open entry far off screen. */
+  private scrollToActive(): void {
+    const entry = this.host.querySelector('.entry[aria-expanded="true"]');
+    entry?.scrollIntoView({ block: 'center' });
+  }
 }
