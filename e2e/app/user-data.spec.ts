@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from '../support';
 import { isCardSearch } from '../support/catalogue';
 
-/** The names of the decks and binders in the device's database. */
+/** The names of the decks and binders in the device's database, but for the featured deck. */
 function namesOnDevice(page: Page): Promise<string[]> {
   return page.evaluate(async () => {
     const settle = <T>(request: IDBRequest<T>) =>
@@ -11,7 +11,8 @@ function namesOnDevice(page: Page): Promise<string[]> {
     const database = await settle(indexedDB.open('quivane'));
     const values = await settle(database.transaction('values').objectStore('values').getAll());
     database.close();
-    return values.flatMap((value) => (value?.sourceId ? value.name : [])).sort();
+    const own = values.filter((value) => value?.sourceId && value.source !== 'paper_tournament');
+    return own.map(({ name }) => name).sort();
   });
 }
 

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
 import { of, throwError } from 'rxjs';
 import { type Card, CardPopulater, CardsService, type PriceMotionData } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
@@ -13,7 +14,9 @@ function knowCards(cards: Card[]) {
 }
 
 describe('the sections', () => {
-  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTestCore()] }));
+  beforeEach(() =>
+    TestBed.configureTestingModule({ providers: [provideTestCore(), provideRouter([])] }),
+  );
 
   it('orders the movers by gain, and leaves out those without a card', async () => {
     const market = Object.entries({ a: -9, b: 2, unknown: 8, c: 5 }).map(([id, difference]) => ({
