@@ -1,6 +1,6 @@
 import fastifyCompress from '@fastify/compress';
 import fastifyWebsocket from '@fastify/websocket';
-import Fastify, { type FastifyInstance } from 'fastify';
+import Fastify, { type FastifyInstance, type RouteOptions } from 'fastify';
 import { accountRoutes } from './accounts/account-routes';
 import { guardRoutes } from './accounts/guard-routes';
 import { announcementRoutes } from './announcements/announcement-routes';
@@ -50,7 +50,8 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   synergyRoutes,
 ];
 
-export async function createServer(backend: Backend): Promise<FastifyInstance> {
+/** `onRoute` is told of every route as it is added. */
+export async function createServer(backend: Backend, onRoute?: (route: RouteOptions) => void): Promise<FastifyInstance> {
   const server = Fastify({
     // Room for a search among all the ids of a large collection.
     bodyLimit: 4 * 2 ** 20,
@@ -59,6 +60,7 @@ export async function createServer(backend: Backend): Promise<FastifyInstance> {
     routerOptions: { ignoreTrailingSlash: true, maxParamLength: 4096 },
     forceCloseConnections: true,
   });
+  if (onRoute) server.addHook('onRoute', onRoute);
   // Each chunk is a trip to another thread and back, so most replies should fit into one.
   const chunkSize = 2 ** 18;
   await server.register(fastifyCompress, {

@@ -19,6 +19,6 @@ export function guardRoutes(server: FastifyInstance, sessions: Sessions): void {
 
 /** The options of a route that is for administrators although its path doesn't say so. */
 export function adminsOnly(sessions: Sessions) {
-  const guard = async (request: FastifyRequest) => sessions.requireAdmin(request);
-  return { onRequest: guard, preHandler: guard };
+  const admitAdmins = async (request: FastifyRequest) => sessions.requireAdmin(request);
+  return { onRequest: admitAdmins, preHandler: admitAdmins };
 }

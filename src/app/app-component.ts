@@ -157,10 +157,9 @@ export class AppComponent implements OnDestroy {
       description: 'Display life counter',
       command: () => this.tools.open({ focus: true, route: ['tools', 'life'] }),
     };
-    return [
-      help,
-      ...(this.tools.has('search') ? [search] : []),
-      ...(this.tools.has('life') ? [life] : []),
+    return [help,
+      search,
+      life,
     ];
   }
 }

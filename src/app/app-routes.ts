@@ -9,7 +9,7 @@ import { LazyLoaderRoutesModule } from './startup/lazy-loader-routes-module';
 import { StorageReadyGuard } from './storage-ready-guard';
 import { ToolsRoutesDetailModule } from './tools-routes-detail';
 
-/** The pages of the main outlet. An entry of the main menu shows once its page is listed here. */
+/** The pages of the main outlet. */
 const PAGES: Routes = [
   ...HomePageModule,
   { path: 'cards', children: CardsRoutesPrimaryModule },

@@ -24,6 +24,7 @@ function setUp(routes: Routes = [], providers: Provider[] = []) {
       provideTestCore(),
       AppRoutingModule.forRoot([inMainOutlet(pages), ...routes]),
       provideLocationMocks(),
+      { provide: LANDING_PAGE_SOURCE, useValue: { getDefaultLandingPageUrl: async () => null } },
       providers,
     ],
   });

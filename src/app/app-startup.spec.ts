@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import type { Platforms } from '@ionic/core/components';
 import { AuthService, PlatformService, StorageService } from '#core';
 import { provideTestCore, provideTestPlatform, signIn } from '#core/testing';
+import { FEEDBACK_OVERLAY } from '#navigation';
 import { TestDevice } from '#platform/testing';
 import { ThemeService } from '#ui';
 import { AppStartup } from './app-startup';
@@ -11,7 +12,7 @@ import { NativeSetup } from './native-setup';
 function setUp(...tags: Platforms[]): TestDevice {
   const device = new TestDevice();
   TestBed.configureTestingModule({
-    providers: [provideTestCore(), provideTestPlatform(...tags), device.providers],
+    providers: [provideTestCore(), provideTestPlatform(...tags), device.providers, { provide: FEEDBACK_OVERLAY, useValue: { visible: () => false } }],
   });
   return device;
 }

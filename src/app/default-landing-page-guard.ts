@@ -17,7 +17,7 @@ export class DefaultLandingPageGuard {
   private readonly router = inject(Router);
   private readonly location = inject(Location);
   private readonly storage = inject(StorageService);
-  private readonly source = inject(LANDING_PAGE_SOURCE, { optional: true });
+  private readonly source = inject(LANDING_PAGE_SOURCE);
   private hasRun = false;
 
   async canActivate(): Promise<boolean> {
@@ -38,7 +38,7 @@ export class DefaultLandingPageGuard {
     try {
       // The guards of one route start together, so the storage guard has not finished yet.
       await this.storage.ready();
-      return await this.source?.getDefaultLandingPageUrl();
+      return await this.source.getDefaultLandingPageUrl();
     } catch (error) {
       console.warn('The start screen could not be read.', error);
       return 'home';

@@ -1,10 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { modalController } from '@ionic/core/components';
 import { MenuService } from '#shell/menu';
-import { hasRoute, NamedOutletService } from '#navigation';
-
-export type GlobalTool = 'admin' | 'life' | 'search';
+import { NamedOutletService } from '#navigation';
 
 export interface GlobalToolsOptions {
   /** Puts the caret into the tool's field. */
@@ -18,7 +15,6 @@ const LOWEST_Z_INDEX = 1000;
 /** Keeps the end menu and the tools outlet in step: whichever opens or closes, the other follows. */
 @Service()
 export class GlobalTools {
-  private readonly routes = inject(Router).config;
   private readonly menus = inject(MenuService);
   private readonly outlets = inject(NamedOutletService);
   private opening: Promise<unknown> = Promise.resolve();
@@ -26,10 +22,6 @@ export class GlobalTools {
 
   /** Just above every modal that stays open. */
   readonly zIndex = signal(LOWEST_Z_INDEX);
-
-  has(tool: GlobalTool): boolean {
-    return hasRoute(this.routes, ['tools', tool], 'tools');
-  }
 
   willOpen(): Promise<void> {
     this.menus._menuWillOpen('end');

@@ -1,6 +1,6 @@
 import { ErrorHandler, inject, Service, untracked } from '@angular/core';
 import { Router } from '@angular/router';
-import { hasRoute, NamedOutletService, type RouteCommands } from '#navigation';
+import { NamedOutletService, type RouteCommands } from '#navigation';
 import { Timer } from '#util';
 
 const INITIALIZER = ['loader', 'init'];
@@ -25,7 +25,6 @@ export class LoaderOutlet {
   private readonly errors = inject(ErrorHandler);
 
   async initializeLazy(): Promise<void> {
-    if (!hasRoute(this.router.config, INITIALIZER, 'loader')) return;
     await sleep(OPEN_AFTER);
     await this.navigate(INITIALIZER);
     await sleep(CLOSE_AFTER);

@@ -39,7 +39,7 @@ export class SideMenuComponent {
   private readonly access = inject(AccessService);
   private readonly auth = inject(AuthService);
   private readonly platform = inject(PlatformService);
-  private readonly actions = inject(FOOTER_ACTIONS, { optional: true });
+  private readonly actions = inject(FOOTER_ACTIONS);
 
   private readonly items = toSignal(this.menus.menuItems$);
   protected readonly hasHeader = toSignal(this.menus.hasHeader$);
@@ -65,12 +65,12 @@ export class SideMenuComponent {
 
   protected onLogoPressed(): void {
     const isAdmin = this.access.can(this.access.actions.admin.USE_ADMIN_TOOLS);
-    if (isAdmin && this.tools.has('admin')) void this.tools.openAdminTools();
+    if (isAdmin) void this.tools.openAdminTools();
     else this.showVersion();
   }
 
   protected showVersion(): void {
-    this.actions?.showVersionAlert({
+    this.actions.showVersionAlert({
       U: this.auth.getUserId() ?? 'N/A',
       P: this.platform.platforms().join(','),
     });

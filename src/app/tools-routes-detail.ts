@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 
-/** The pages below "tools" in the tools outlet. A tool's button shows once its page is listed here. */
+/** The pages below "tools" in the tools outlet. */
 export const ToolsRoutesDetailModule: Routes = [
   {
     path: 'search',

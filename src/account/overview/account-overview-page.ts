@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,7 +9,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
 import { alertCircle, chevronForward, person } from 'ionicons/icons';
 import { MasterDetailComponent, MasterDetailPage, NavHeaderComponent } from '#shell/frame';
-import { hasRoute, NamedRouterLinkWithHref } from '#navigation';
+import { NamedRouterLinkWithHref } from '#navigation';
 import { AccessService, AuthService, Environment } from '#core';
 import { FeedbackService, InstallService } from '#shell/services';
 import { DayPipe, DebouncedClickDirective, NotificationBlockComponent } from '#ui';
@@ -63,7 +63,6 @@ export class AccountOverviewPage extends MasterDetailPage implements OnInit {
 
   private readonly auth = inject(AuthService);
   private readonly access = inject(AccessService);
-  private readonly routes = inject(Router).config;
 
   protected readonly feedback = inject(FeedbackService);
   protected readonly installer = inject(InstallService);
@@ -84,13 +83,10 @@ export class AccountOverviewPage extends MasterDetailPage implements OnInit {
     Environment.SUPPORT_EMAIL &&
     `mailto:${Environment.SUPPORT_EMAIL}?body=${encodeURIComponent(DELETION_REQUEST)}`;
 
-  // As in the menu, a link shows only when the route table has its page.
-  protected readonly hasPrivacyPage = hasRoute(this.routes, ['privacy']);
   protected readonly preferenceLinks = computed(() =>
     PREFERENCE_LINKS.filter(
-      ({ path, betaOnly }) =>
-        hasRoute(this.routes, ['preferences', path], 'detail') &&
-        (!betaOnly || this.isBetaTester()),
+      ({ betaOnly }) =>
+        !betaOnly || this.isBetaTester(),
     ),
   );
 

@@ -1,10 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, inject, input, type TemplateRef } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { MasterDetailComponent, MasterDetailPage, NavHeaderComponent } from '#shell/frame';
 import { LogoComponent } from '#shell/menu';
-import { hasRoute, PortalContentComponent } from '#navigation';
+import { PortalContentComponent } from '#navigation';
 import { AuthService } from '#core';
 import { LoginButtonComponent, SignupWizardService } from '#shell/services';
 
@@ -30,10 +30,8 @@ export class SignupFrameComponent extends MasterDetailPage {
   readonly showTerms = input(false, { transform: booleanAttribute });
   readonly globalFooter = input(true, { transform: booleanAttribute });
 
-  private readonly routes = inject(Router).config;
 
   protected readonly user = inject(AuthService).user;
   protected readonly returnURL = toSignal(inject(SignupWizardService).returnURL$);
   /** Nobody can agree to texts that they cannot read. */
-  protected readonly hasTerms = ['terms', 'privacy'].every((path) => hasRoute(this.routes, [path]));
 }

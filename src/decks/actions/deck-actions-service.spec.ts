@@ -89,6 +89,7 @@ describe('DeckActionsService', () => {
       'Download',
       'Save to my decks',
       'Buy Deck',
+      'Simulate & test',
       'Cancel',
     ]);
   });

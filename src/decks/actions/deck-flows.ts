@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 import { ACCESS_ACTIONS, AccessService } from '#core';
@@ -12,7 +11,7 @@ import {
   getDeckURL,
   isDeckValidForSimulation,
 } from '#decks/core';
-import { hasRoute, NamedOutletService } from '#navigation';
+import { NamedOutletService } from '#navigation';
 import { transaction } from '#platform';
 import { SignupWizardService } from '#shell/services';
 import { ignoreCancel, type PromptOptions, PromptsService, UndoToastService } from '#ui';
@@ -39,7 +38,6 @@ export class DeckFlows {
   private readonly navigation = inject(NavController);
   private readonly outlets = inject(NamedOutletService);
   private readonly prompts = inject(PromptsService);
-  private readonly router = inject(Router);
   private readonly signup = inject(SignupWizardService);
   private readonly tags = inject(DeckTagsService);
   private readonly toasts = inject(UndoToastService);
@@ -91,10 +89,6 @@ export class DeckFlows {
 
   async openDisplaySettings({ id }: Identified): Promise<void> {
     await this.outlets.navigate(this.getToolsRoute(id, 'display'));
-  }
-
-  hasGameTable(): boolean {
-    return hasRoute(this.router.config, ['simulate']);
   }
 
   /** Asks first. Gives whether the deck was deleted. */

@@ -35,7 +35,7 @@ export class BackButtonService {
   private readonly menus = inject(MenuController);
   private readonly outlets = inject(NamedOutletService);
   private readonly overlays = inject(OverlaysService);
-  private readonly feedback = inject(FEEDBACK_OVERLAY, { optional: true });
+  private readonly feedback = inject(FEEDBACK_OVERLAY);
   private readonly app = inject(APP_PLUGIN);
   private readonly errors = inject(ErrorHandler);
   private readonly life = inject(DestroyRef);
@@ -91,7 +91,7 @@ export class BackButtonService {
   }
 
   private async closeTopmost(): Promise<boolean> {
-    if (this.feedback?.visible()) {
+    if (this.feedback.visible()) {
       await this.feedback.hide();
       return true;
     }

@@ -1,13 +1,12 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import type { Routes } from '@angular/router';
 import { routerAt } from '../testing/outlet-test-bed';
 import { CanDeactivateGuard } from './can-deactivate-guard';
 import { NamedOutletService } from './named-outlet-service';
 import { NamedRouterLink } from './named-router-link';
 import { NamedRouterLinkActive } from './named-router-link-active';
 import { NamedRouterLinkWithHref } from './named-router-link-with-href';
-import { hasRoute, urlTreeToCommands } from './outlet-url';
+import { urlTreeToCommands } from './outlet-url';
 
 async function setUp(address: string) {
   const router = await routerAt(address);
@@ -138,18 +137,6 @@ describe('URLs and routes', () => {
     const router = await routerAt('/');
     const commands = urlTreeToCommands(router.parseUrl('decks/1(detail:cards/2)?q=x'));
     expect(router.createUrlTree(commands).toString()).toBe('/decks/1(detail:cards/2)');
-  });
-
-  it('knows which pages a table has', () => {
-    const routes: Routes = [
-      { path: '', children: [{ path: 'cards' }] },
-      { path: 'decks', outlet: 'detail' },
-      { path: 'tools', outlet: 'tools', children: [{ path: 'life' }] },
-    ];
-    expect(hasRoute(routes, ['cards'])).toBe(true);
-    expect(hasRoute(routes, ['decks'])).toBe(false);
-    expect(hasRoute(routes, ['tools', 'life'], 'tools')).toBe(true);
-    expect(hasRoute(routes, ['tools', 'search'], 'tools')).toBe(false);
   });
 
   it('lets a page be left only when it says so', async () => {

@@ -1,12 +1,4 @@
-import {
-  type ActivatedRoute,
-  type IsActiveMatchOptions,
-  PRIMARY_OUTLET,
-  type Router,
-  type Routes,
-  UrlSegmentGroup,
-  UrlTree,
-} from '@angular/router';
+import { type ActivatedRoute, type IsActiveMatchOptions, PRIMARY_OUTLET, type Router, UrlSegmentGroup, UrlTree } from '@angular/router';
 import { debugLog } from '#util';
 
 export const NAMED_OUTLET_DEBUG = false;
@@ -66,20 +58,4 @@ function commandsOf(group: UrlSegmentGroup): RouteCommands {
   if (!group.hasChildren()) return paths;
   const outlets = Object.entries(group.children).map(([name, child]) => [name, commandsOf(child)]);
   return [...paths, { outlets: Object.fromEntries(outlets) }];
-}
-
-/**
- * Whether a route table leads to a path. A table that is loaded on demand is taken to hold
- * whatever is asked of it.
- */
-export function hasRoute(
-  routes: Routes,
-  [first, ...rest]: readonly string[],
-  outlet: NamedOutlet = PRIMARY_OUTLET,
-): boolean {
-  return routes.some(({ path, children, outlet: own = PRIMARY_OUTLET }) => {
-    if (own !== outlet || first === undefined) return false;
-    if (path === '') return hasRoute(children ?? [], [first, ...rest]);
-    return path === first && (!rest.length || !children || hasRoute(children, rest));
-  });
 }

@@ -1,24 +1,5 @@
 import { devicePlugin, type PluginEvents } from './device-plugin';
 
-export interface DeviceInfo {
-  model: string;
-  platform: 'ios' | 'android' | 'web';
-  operatingSystem: string;
-  osVersion: string;
-  manufacturer: string;
-  webViewVersion: string;
-}
-
-export interface DevicePlugin {
-  getId(): Promise<{ identifier: string }>;
-  getInfo(): Promise<DeviceInfo>;
-}
-
-export const DEVICE_PLUGIN = devicePlugin<DevicePlugin>(
-  'Device',
-  () => import('@capacitor/device'),
-);
-
 export interface NetworkStatus {
   connected: boolean;
 }

@@ -71,24 +71,12 @@ export class EntityQuery<E extends Entity, S extends object = object> extends Qu
     return this.selectList((state) => listed(state, ids));
   }
 
-  selectCount(): Observable<number> {
-    return this.select((state) => state.ids.length);
-  }
-
   selectActiveId(): Observable<string | null> {
     return this.select((state) => state.active);
   }
 
   selectActive(): Observable<E | undefined> {
     return this.select((state) => getOwn<E>(state.entities, state.active));
-  }
-
-  selectLoading(): Observable<boolean> {
-    return this.select((state) => state.loading);
-  }
-
-  selectLoaded(): Observable<boolean> {
-    return this.store.loaded$;
   }
 
   private selectList(list: (state: EntityState<E>) => E[]): Observable<E[]> {

@@ -45,9 +45,6 @@ export class TestDevice {
   });
   readonly browser = testPlugin<plugins.BrowserPlugin>();
   readonly clipboard = testPlugin<plugins.ClipboardPlugin>();
-  readonly device = testPlugin<plugins.DevicePlugin>({
-    getId: async () => ({ identifier: 'test-device' }),
-  });
   readonly fileOpener = testPlugin<plugins.FileOpenerPlugin>();
   readonly filePicker = testPlugin<plugins.FilePickerPlugin>({
     pickFiles: async () => ({ files: [] }),
@@ -81,7 +78,6 @@ export class TestDevice {
     { provide: plugins.APP_LAUNCHER_PLUGIN, useValue: this.appLauncher },
     { provide: plugins.BROWSER_PLUGIN, useValue: this.browser },
     { provide: plugins.CLIPBOARD_PLUGIN, useValue: this.clipboard },
-    { provide: plugins.DEVICE_PLUGIN, useValue: this.device },
     { provide: plugins.FILE_OPENER_PLUGIN, useValue: this.fileOpener },
     { provide: plugins.FILE_PICKER_PLUGIN, useValue: this.filePicker },
     { provide: plugins.FILESYSTEM_PLUGIN, useValue: this.filesystem },

@@ -2,7 +2,7 @@ import { inject, Injectable, Injector } from '@angular/core';
 import { type Params, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CardViewerService } from '#cards/components';
-import { hasRoute, NamedOutletService } from '#navigation';
+import { NamedOutletService } from '#navigation';
 import { MenuService } from '#shell/menu';
 import { CardsPreferencesLink } from '#shell/services';
 import { mediaSignal, PromptsService } from '#ui';
@@ -31,7 +31,6 @@ export class SearchNavigation {
   private readonly injector = inject(Injector);
   private readonly isLarge = mediaSignal('>=lg');
 
-  readonly hasLifeCounter = hasRoute(this.router.config, LIFE_COUNTER, 'tools');
 
   readonly closeMenu = async (): Promise<void> => {
     await this.menus.close('tools');

@@ -183,11 +183,11 @@ describe('the preference pages', { timeout: 60_000 }, () => {
     expect(state()).toEqual([false, true]);
   });
 
-  it('offers only the start screens that have a route', async () => {
+  it('names the start screens as the menu does', async () => {
     const { row } = await open(PreferencesNotificationsPage);
     row('Home screen').click();
     await pass();
-    expect((await overlays.top('actionSheet')).labels).toEqual(['Home', 'My Decks', 'Cancel']);
+    expect((await overlays.top('actionSheet')).labels).toEqual(['Home', 'News', 'Metagame', 'Cards & Prices', 'My Decks', 'My Cards', 'Life Counter', 'Playtest', 'Tourneys', 'Cancel']);
   });
 
   it('says who has switched the notifications off', async () => {

@@ -1,5 +1,4 @@
-import { inject, InjectionToken } from '@angular/core';
-import { Router } from '@angular/router';
+import { inject, InjectionToken, Injector } from '@angular/core';
 import { addIcons } from 'ionicons';
 import {
   book,
@@ -16,7 +15,7 @@ import {
   trophy,
 } from 'ionicons/icons';
 import { combineLatest, map, type Observable } from 'rxjs';
-import { hasRoute, type RouteCommands } from '#navigation';
+import type { RouteCommands } from '#navigation';
 import { AccessService, AuthService } from '#core';
 import { MediaService } from '#ui';
 import type { MenuItem } from './menu-item';
@@ -33,21 +32,16 @@ function commandsTo(page: string, detail: RouteCommands | null = null): RouteCom
   return ['/', { outlets: { primary: [page], detail } }];
 }
 
-/**
- * The application's own entries. One is listed only when the route table has its page, so none
- * leads nowhere. Needs an injection context.
- */
+/** The application's own entries. Needs an injection context. */
 export function mainMenuItems(quitting: { action(): unknown; when: Observable<boolean> }) {
   addIcons({ book, gameController, logIn, logoBuffer, newspaper, person, podium, power });
   addIcons({ shieldCheckmarkSharp, star, trendingUp, trophy });
 
-  const { config } = inject(Router);
   const auth = inject(AuthService);
   const access = inject(AccessService);
-  const entrance = inject(ACCOUNT_ENTRANCE, { optional: true });
+  const injector = inject(Injector);
 
-  const page = (path: string, item: MenuItem): MenuItem[] =>
-    hasRoute(config, [path]) ? [{ url: commandsTo(path), ...item }] : [];
+  const page = (path: string, item: MenuItem): MenuItem => ({ url: commandsTo(path), ...item });
   const forVisitors: MenuItem = { slot: 'end', when: auth.isNotAuthenticated$ };
   const decksUrl$ = combineLatest([
     auth.isAuthenticated$,
@@ -58,57 +52,55 @@ export function mainMenuItems(quitting: { action(): unknown; when: Observable<bo
     ),
   );
 
-  const entranceItems: MenuItem[] = entrance
-    ? [
+  const entranceItems: MenuItem[] = [
         {
           ...forVisitors,
           id: 'sign-up',
           title: 'Sign up',
           icon: 'star',
           color: 'warning',
-          action: () => entrance.signup(),
+          action: () => injector.get(ACCOUNT_ENTRANCE).signup(),
         },
         {
           ...forVisitors,
           id: 'log-in',
           title: 'Log in',
           icon: 'log-in',
-          action: () => entrance.login(),
+          action: () => injector.get(ACCOUNT_ENTRANCE).login(),
         },
-      ]
-    : [];
+      ];
 
   return [
-    ...page('news', { id: 'news', title: 'News', icon: 'newspaper' }),
-    ...page('metagame', {
+    page('news', { id: 'news', title: 'News', icon: 'newspaper' }),
+    page('metagame', {
       id: 'metagame',
       title: 'Metagame',
       icon: 'podium',
       urlDirection: 'root',
     }),
-    ...page('cards', { id: 'cards', title: 'Cards & Prices', icon: 'trending-up' }),
-    ...page('decks', { id: 'my-decks', title: 'My Decks', icon: 'logo-buffer', url: decksUrl$ }),
-    ...page('collection', { id: 'my-cards', title: 'My Cards', icon: 'book', iconMode: 'md' }),
-    ...page('simulate', {
+    page('cards', { id: 'cards', title: 'Cards & Prices', icon: 'trending-up' }),
+    page('decks', { id: 'my-decks', title: 'My Decks', icon: 'logo-buffer', url: decksUrl$ }),
+    page('collection', { id: 'my-cards', title: 'My Cards', icon: 'book', iconMode: 'md' }),
+    page('simulate', {
       id: 'simulate',
       title: 'Playtest',
       icon: 'game-controller',
       when: access.can$(access.actions.decks.SIMULATE.LIST),
     }),
-    ...page('tourneys', {
+    page('tourneys', {
       id: 'tourney',
       title: 'Tourneys',
       icon: 'trophy',
       when: access.can$(access.actions.events.TOURNEYS.LIST),
     }),
     ...entranceItems,
-    ...page('privacy', {
+    page('privacy', {
       ...forVisitors,
       id: 'privacy-policy',
       title: 'Privacy',
       icon: 'shield-checkmark-sharp',
     }),
-    ...page('account', {
+    page('account', {
       id: 'account',
       slot: 'end',
       title: auth.authenticatedUser$.pipe(map((user) => user.getFirstName() ?? 'Account')),

@@ -52,19 +52,20 @@ async function draw(config: MenuItem) {
 }
 
 describe('MenuService', () => {
-  it('orders entries by slot and priority, and lists only pages that exist', async () => {
+  const OWN = 'news metagame cards my-decks my-cards simulate tourney';
+
+  it('orders entries by slot and priority', async () => {
     const { menus } = setUp();
     const late = { getMenuPriority: () => 5, getMenuItems: () => [{ id: 'late' }] };
     const early: MenuItem[] = [{ id: 'early' }, { id: 'start', slot: 'start' }];
     const registration = menus.registerMenuProvider(late);
     menus.registerMenuProvider({ getMenuPriority: () => -1, getMenuItems: () => early });
     menus.registerMenuProvider(late).unsubscribe();
-    expect(await ids(menus.menuItemsPrimary$)).toBe('start cards early late');
-    expect(await ids(menus.menuItemsEnd$)).toBe('sign-up log-in account quit');
+    expect(await ids(menus.menuItemsPrimary$)).toBe(`start ${OWN} early late`);
+    expect(await ids(menus.menuItemsEnd$)).toBe('sign-up log-in privacy-policy account quit');
 
     registration.unsubscribe();
-    menus.registerMenuProvider({ getMenuItems: () => [...'abcde'].map((id) => ({ id })) });
-    expect(await ids(menus.menuItemsTabs$)).toBe('start cards early a b c');
+    expect(await ids(menus.menuItemsTabs$)).toBe('start news metagame cards my-decks my-cards');
   });
 
   it('does not publish a list that has not changed', () => {

@@ -68,5 +68,3 @@ export class DeckSummaryComponent {
     return rows.map((row) => row.filter(({ count }) => count || this.showZeroValues()));
   });
 }
-
-export const DeckSummaryModule = [DeckSummaryComponent] as const;

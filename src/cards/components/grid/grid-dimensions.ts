@@ -1,8 +1,6 @@
 import { Numbers } from '#util';
 import { CARD_ASPECT_RATIO } from '../shared';
 
-export type CardGridMode = 'visual' | 'list' | 'compact' | 'arena';
-
 export interface CardGridOptions {
   /** Pixels added to an item, by mode. */
   heightAdjust?: Partial<Record<string, number>>;

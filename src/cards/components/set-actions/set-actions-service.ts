@@ -34,7 +34,7 @@ export class SetActionsService {
   private readonly setCards = inject(SetCards);
   private readonly sharer = inject(SetSharer);
   private readonly toBinder = inject(SetToBinder);
-  private readonly collectedBySet$ = inject(COLLECTED_BY_SET, { optional: true }) ?? undefined;
+  private readonly collectedBySet$ = inject(COLLECTED_BY_SET);
 
   readonly setToText = setToText;
   readonly setToURL = setToURL;
@@ -107,7 +107,6 @@ export class SetActionsService {
     return {
       text: `Add ${descriptor} to Binder`,
       icon: 'book',
-      when: this.toBinder.isAvailable,
       handler: () => {
         this.track('add-to-binder', set.name);
         return this.toBinder.add(set, { descriptor, population: options.population ?? [] });

@@ -12,21 +12,19 @@ import { countCopies, withCardsAdded } from './with-cards-added';
 /** Adds a set, or some of its cards, to a binder of the user's choice. */
 @Service()
 export class SetToBinder {
-  private readonly loadBinders = inject(BINDER_ACCESS, { optional: true });
+  private readonly loadBinders = inject(BINDER_ACCESS);
   private readonly access = inject(AccessService);
   private readonly prompts = inject(PromptsService);
   private readonly setCards = inject(SetCards);
   private readonly injector = inject(Injector);
 
-  readonly isAvailable = !!this.loadBinders;
-
   async add(
     set: CardSet,
     { descriptor, population }: Required<AddToBinderButtonOptions>,
   ): Promise<void> {
-    const binders = await this.loadBinders?.();
-    const choice = binders && (await this.choose(binders, set));
-    if (!binders || !choice?.selected) return;
+    const binders = await this.loadBinders();
+    const choice = await this.choose(binders, set);
+    if (!choice?.selected) return;
     const finish: Finish = set.foil_only ? 'foil' : (choice.finish ?? 'nonfoil');
     const quantity = Math.max(1, Numbers.ensureInteger(choice.quantity, 1));
     const added = await this.setCards.require(set, population);

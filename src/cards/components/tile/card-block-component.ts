@@ -201,5 +201,3 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
     this.imageError.emit();
   }
 }
-
-export const CardBlockModule = [CardBlockComponent] as const;

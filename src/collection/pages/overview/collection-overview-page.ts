@@ -1,6 +1,6 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -24,7 +24,7 @@ import { BinderActionsService } from '#collection/actions';
 import { type Binder, BINDER_SORT_MODES, CollectionService } from '#collection/core';
 import { AuthService, PlatformService, UserQuery } from '#core';
 import { OverviewSearch } from '#decks/components';
-import { hasRoute, NamedOutletService, PortalContentComponent } from '#navigation';
+import { NamedOutletService, PortalContentComponent } from '#navigation';
 import {
   MasterDetailComponent,
   MasterDetailPage,
@@ -101,7 +101,6 @@ export class CollectionOverviewPage extends MasterDetailPage {
   protected readonly cached = toSignal(inject(UserQuery).selectImageCacheEnabled('binders'), {
     initialValue: false,
   });
-  protected readonly hasGlobalSearch = hasRoute(inject(Router).config, GLOBAL_SEARCH, 'tools');
   protected readonly isWide = mediaSignal('>sm');
   protected readonly sortModes = BINDER_SORT_MODES;
   protected readonly sortText = sortModeText;

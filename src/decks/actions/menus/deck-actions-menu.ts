@@ -63,7 +63,6 @@ export class DeckActionsMenu {
       {
         text: 'Simulate & test',
         icon: 'pulse-outline',
-        when: flows.hasGameTable(),
         handler: () => flows.simulateDeck(deck),
       },
     ];

@@ -25,7 +25,6 @@ import {
   isCommanderDeck,
   type PopulatedDeck,
 } from '#decks/core';
-import { hasRoute } from '#navigation';
 import { LogoComponent } from '#shell/menu';
 import { cssUrl } from '#ui';
 import { graphicHeight } from './graphic-height';
@@ -60,7 +59,6 @@ export class DeckVisualViewComponent {
   protected readonly baseURL = inject(DOCUMENT).location.origin;
   protected readonly icons = { add: addOutline, play: gameControllerOutline, rarity: diamond };
   protected readonly typeIcons = TYPE_ICONS;
-  protected readonly hasGameTable = hasRoute(this.router.config, ['simulate']);
 
   protected readonly graphic = computed(() => {
     const deck = getNonToken(this.deck());

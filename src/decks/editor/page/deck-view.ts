@@ -43,7 +43,6 @@ export class DeckView {
   readonly violations = toSignal(this.active.violations$, { initialValue: [] });
   readonly selected = toSignal(this.active.selected$, { initialValue: [] });
   readonly population = toSignal(this.active.populationById$);
-  readonly entriesByRefId = toSignal(this.active.zoneMapsRefId$);
 
   readonly zone = signalOf(this.active.activeZoneKey$.pipe(map((zone) => zone as WorkZone)));
   private readonly activeSegments = toSignal(this.active.zoneSegments$, { initialValue: [] });

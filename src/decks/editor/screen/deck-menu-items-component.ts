@@ -1,10 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { addIcons } from 'ionicons';
 import { close, cloudUpload, create, pulse, sync } from 'ionicons/icons';
 import { DeckActionsService } from '#decks/actions';
 import { DecksService } from '#decks/core';
-import { hasRoute } from '#navigation';
 import { NavMenuItemComponent } from '#shell/menu';
 import { DeckCommands } from '../page/deck-commands';
 import { DeckView } from '../page/deck-view';
@@ -25,9 +23,7 @@ import { DeckView } from '../page/deck-view';
         <qv-nav-menu-item title="Edit" icon="create" [action]="unlock" />
       }
     }
-    @if (hasGameTable) {
-      <qv-nav-menu-item title="Simulate deck" icon="pulse" color="secondary" [action]="simulate" />
-    }
+    <qv-nav-menu-item title="Simulate deck" icon="pulse" color="secondary" [action]="simulate" />
   `,
   styles: ':host { display: contents }',
 })
@@ -37,7 +33,6 @@ export class DeckMenuItemsComponent {
   private readonly decks = inject(DecksService);
 
   protected readonly view = inject(DeckView);
-  protected readonly hasGameTable = hasRoute(inject(Router).config, ['simulate']);
 
   protected readonly syncDecks = () => this.decks.syncDecks();
   protected readonly save = () => this.commands.save();

@@ -1,7 +1,7 @@
 import { AsyncPipe } from '@angular/common';
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { Router, RouterLink, type Routes } from '@angular/router';
+import { RouterLink, type Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -36,7 +36,7 @@ import {
   getCombinedZones,
 } from '#decks/core';
 import { injectDeckSearch, OverviewSearch } from '#decks/components';
-import { hasRoute, NamedOutletService, PortalContentComponent } from '#navigation';
+import { NamedOutletService, PortalContentComponent } from '#navigation';
 import { signalOf } from '#platform';
 import {
   MasterDetailComponent,
@@ -109,7 +109,6 @@ export class DecksOverviewPage extends MasterDetailPage {
   private readonly auth = inject(AuthService);
   private readonly elapsed = inject(ElapsedPipe);
   private readonly outlets = inject(NamedOutletService);
-  private readonly routes = inject(Router).config;
   private readonly searchbar = viewChild(SearchBarComponent);
   private readonly refreshTimer = new ScopedTimer();
   protected readonly decks = inject(DecksService);
@@ -122,9 +121,6 @@ export class DecksOverviewPage extends MasterDetailPage {
   protected readonly sortModes = DECK_SORT_MODES;
   protected readonly sortText = (mode: string) => sortModeText(mode).replace('z-a', 'Z-A');
   protected readonly trackById = (_index: number, { id }: Deck) => id;
-  protected readonly hasMetagame = hasRoute(this.routes, ['metagame']);
-  protected readonly hasPrecons = hasRoute(this.routes, ['cards', 'precons']);
-  protected readonly hasDeckSearch = hasRoute(this.routes, ['tools', 'search'], 'tools');
   protected readonly isAboveSmall = mediaSignal('>sm');
   protected readonly isMedium = mediaSignal('>=md');
   protected readonly isLarge = mediaSignal('>=lg');

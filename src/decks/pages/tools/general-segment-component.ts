@@ -19,7 +19,7 @@ import { ACCESS_ACTIONS, AccessService, AuthService } from '#core';
 import { DeckActionsService, ignoreFailedImport } from '#decks/actions';
 import { type Deck, getDeckNameURL, getDeckURL } from '#decks/core';
 import { DeckCommandBracketPickerComponent } from '#decks/sharing';
-import { hasRoute, NamedOutletService } from '#navigation';
+import { NamedOutletService } from '#navigation';
 import { DebouncedClickDirective } from '#ui';
 import { hasBracket } from '../form/deck-form';
 import { DeckToolsState } from './deck-tools-state';
@@ -53,7 +53,6 @@ export class GeneralSegmentComponent {
   private readonly router = inject(Router);
   protected readonly state = inject(DeckToolsState);
 
-  protected readonly canSimulate = hasRoute(this.router.config, ['simulate']);
   protected readonly hasBracket = computed(() => hasBracket(this.deck()));
   protected readonly canViewEmbed = computed(() =>
     this.access.can(ACCESS_ACTIONS.decks.VIEW_EMBED),

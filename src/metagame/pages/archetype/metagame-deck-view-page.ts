@@ -13,7 +13,7 @@ import { DeckActionsService } from '#decks/actions';
 import { SegmentBarComponent } from '#decks/components';
 import { type Deck, getDeckName } from '#decks/core';
 import { SampleNoticeComponent } from '#metagame/components';
-import { hasRoute, NamedRouterLink, PortalContentComponent } from '#navigation';
+import { NamedRouterLink, PortalContentComponent } from '#navigation';
 import { ShortcutsComponent, signalOf } from '#platform';
 import {
   MasterDetailComponent,
@@ -82,7 +82,6 @@ export class MetagameDeckViewPage extends MasterDetailPage {
   protected readonly segments = inject(SegmentManagerService);
   protected readonly segment = signalOf(this.segments.current$);
   protected readonly shareIcon = inject(ShareEntries).icon;
-  protected readonly hasGameTable = hasRoute(this.router.config, ['simulate']);
 
   protected readonly isAboveLarge = mediaSignal('>lg');
   protected readonly isAboveExtraLarge = mediaSignal('>xl');

@@ -1,7 +1,7 @@
 import { AsyncPipe } from '@angular/common';
 import { Component, computed, effect, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, type Routes } from '@angular/router';
+import { ActivatedRoute, type Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
@@ -15,7 +15,6 @@ import { DeckActionsService } from '#decks/actions';
 import { RESULTS_LIST_ROUTE, SampleNoticeComponent, TOP_CARDS_ROUTE } from '#metagame/components';
 import { MetagameService } from '#metagame/core';
 import {
-  hasRoute,
   NamedOutletService,
   NamedRouterLink,
   NamedRouterLinkActive,
@@ -99,7 +98,6 @@ export class MetagameOverviewPage extends MasterDetailPage {
   protected readonly formatTitle = formatTitle;
   protected readonly resultsRoute = RESULTS_LIST_ROUTE;
   protected readonly topCardsRoute = TOP_CARDS_ROUTE;
-  protected readonly hasGameTable = hasRoute(inject(Router).config, ['simulate']);
   protected readonly isLarge = mediaSignal('>lg');
   protected readonly isExtraLarge = mediaSignal('>xl');
 

@@ -1,15 +1,14 @@
 import { Component, inject, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
 import { PlatformService } from '#core';
 import { ChoiceRowComponent, ToggleRowComponent } from '#decks/components';
 import { NotificationService } from '#notifications';
-import { AppLinksService, type LandingPageName } from '#shell/services';
+import { AppLinksService, LANDING_PAGES, type LandingPageName } from '#shell/services';
 import { NotificationBlockComponent } from '#ui';
 import { DeviceNoticeComponent } from '../device-notice-component';
 import { PreferencesFrameComponent } from '../preferences-frame-component';
 import { PreferencesPage } from '../preferences-page';
-import { getLandingPageTitle, offeredLandingPages } from './landing-page-choices';
+import { getLandingPageTitle } from './landing-page-title';
 
 /** The start screen, whether the screen stays awake, and push notifications. */
 @Component({
@@ -32,7 +31,7 @@ export class PreferencesNotificationsPage extends PreferencesPage {
 
   protected readonly state = toSignal(this.notifications.state$);
   protected readonly platformName = inject(PlatformService).getPlatformName();
-  protected readonly landingPages = offeredLandingPages(inject(Router).config);
+  protected readonly landingPages = Object.keys(LANDING_PAGES) as LandingPageName[];
   protected readonly getLandingPageTitle = getLandingPageTitle;
   protected readonly landingPage = resource({
     loader: () => this.links.getDefaultLandingPage(),

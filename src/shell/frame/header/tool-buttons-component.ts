@@ -1,10 +1,9 @@
-import { Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { Component } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { gridOutline, search, swapHorizontalOutline } from 'ionicons/icons';
-import { hasRoute, NamedRouterLink } from '#navigation';
+import { NamedRouterLink } from '#navigation';
 import { TourStepDirective } from '#ui';
 
 const TOOLS = [
@@ -29,7 +28,7 @@ const TOOLS = [
   },
 ];
 
-/** The buttons in a page's header that open the global tools, as far as the route table has them. */
+/** The buttons in a page's header that open the global tools. */
 @Component({
   selector: 'qv-tool-buttons',
   imports: [IonButton, IonIcon, NamedRouterLink, TourStepDirective],
@@ -69,11 +68,7 @@ const TOOLS = [
   `,
 })
 export class ToolButtonsComponent {
-  private readonly routes = inject(Router).config;
-
-  protected readonly tools = TOOLS.filter(({ commands }) =>
-    hasRoute(this.routes, commands, 'tools'),
-  );
+  protected readonly tools = TOOLS;
 
   constructor() {
     addIcons({ gridOutline, search, swapHorizontalOutline });
