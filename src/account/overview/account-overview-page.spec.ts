@@ -157,7 +157,7 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     expect(errors).toHaveLength(1);
   });
 
-  it('shows the sections that the user, the routes and the host call for', async () => {
+  it('shows the sections that the user and the host call for', async () => {
     const children = ['cards', 'storage'].map((path) => ({ path, component: BlankPage }));
     const planeswalkerPoints = { yearly: 12, yearlySeasonEnd: '2020-03-07', professional: 0 };
     const { texts, fixture } = await open({ role: 'beta', metadata: { planeswalkerPoints } }, [
@@ -167,7 +167,10 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     expect(tidy('.link .title')).toEqual([
       'Send feedback Beta',
       'Cards & Prices',
+      'Display & Notifications',
+      'Articles & Content',
       'Storage & Offline Images Beta',
+      'Discord & Social',
     ]);
     expect(tidy('.points p > *')).toEqual(['0', '12', 'Resets: Sat, Mar 07 2020']);
     expect(texts('h2')).not.toContain('Your full name');

@@ -26,7 +26,14 @@ const bolt = buildCard({
 const bear = buildCard({ name: 'Bear', finishes: ['nonfoil', 'etched'] });
 
 async function start(providers: Provider[] = [], cards: Card[] = [bolt, bear]) {
-  const bench = await menuBench(['mobile'], [{ provide: BINDER_ACCESS, useValue: vi.fn() }, { provide: COLLECTED_BY_SET, useValue: of({}) }, ...providers]);
+  const bench = await menuBench(
+    ['mobile'],
+    [
+      { provide: BINDER_ACCESS, useValue: vi.fn() },
+      { provide: COLLECTED_BY_SET, useValue: of({}) },
+      ...providers,
+    ],
+  );
   const load = vi
     .spyOn(TestBed.inject(CardSearchClient), 'requireAllCards')
     .mockReturnValue(of(cards));
@@ -98,7 +105,13 @@ describe('sharing a set', () => {
 it('offers what can be done with a group of cards', async () => {
   const { sets, menu } = await start();
   await sets.showGroupActionsMenu(SET, { name: 'Red', cards: [bolt] });
-  expect((await menu()).labels).toEqual(['Add Red to Binder', 'Share cards', 'Download checklist', 'Buy All', 'Cancel']);
+  expect((await menu()).labels).toEqual([
+    'Share cards',
+    'Download checklist',
+    'Buy All',
+    'Add "Red" to Binder',
+    'Cancel',
+  ]);
 });
 
 it('buys one of each card', async () => {
