@@ -293,7 +293,7 @@ test('on a phone the wizard outlasts a back end that is down, and knows a taken 
   await expect(field(step, 'Password')).toHaveValue('');
 
   await field(step, 'Password').fill(password);
-  await clickUntil(button(step, 'Continue'), page.locator('app-cards'));
+  await clickUntil(button(step, 'Continue'), page.locator('app-home'));
 });
 
 test('a link with an address skips the first step, even when the reply holds no record', async ({
