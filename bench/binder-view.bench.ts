@@ -44,6 +44,16 @@ function timeBareRead(page: Page): Promise<number> {
   });
 }
 
+function countStoredCards(page: Page): Promise<number> {
+  return page.evaluate(async () => {
+    const result = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve) => (request.onsuccess = () => resolve(request.result)));
+    const database = await result(indexedDB.open('cardcache'));
+    const counting = database.transaction('cards').objectStore('cards').count();
+    return result(counting).finally(() => database.close());
+  });
+}
+
 function longestTask(page: Page, millis: number): Promise<number> {
   return page.evaluate(async (millis) => {
     let longest = 0;
@@ -93,7 +103,8 @@ async function measureView(page: Page, cards: Pick<Card, 'id' | 'oracle_id'>[]):
   );
   await page.goto(`/collection/${BINDER_ID}`);
   await page.locator(TILE).first().waitFor({ timeout: 300_000 });
-  await page.waitForTimeout(20_000);
+  while ((await countStoredCards(page)) < cards.length) await page.waitForTimeout(500);
+  await settle();
 
   await page.goto('/blank');
   const bare = await timeBareRead(page);

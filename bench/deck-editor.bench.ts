@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { openAccount } from '../e2e/support/account';
 import { choose, scrollToEnd } from '../e2e/support/catalogue';
+import { rememberSignIn } from '../e2e/support/deck-owner';
 import type { Server } from '../e2e/support/server';
 import { inBrowser } from './browser';
 import { countLeftovers } from './count-leftovers';
@@ -57,8 +57,12 @@ async function timeClicks(
   return { ms: median(times), rebuilt };
 }
 
-async function timePlus(page: Page, deckId: string, mode: string) {
+async function openEditor(page: Page, deckId: string): Promise<void> {
   await page.goto(`/decks/bench/${deckId}?edit=true`);
+  await page.locator(ROW).nth(114).waitFor({ state: 'attached' });
+}
+
+async function timePlus(page: Page, mode: string) {
   await choose(page, 'Display mode', mode);
   await page.locator(ROW).nth(114).waitFor({ state: 'attached' });
   // Tiles show their controls once they are selected.
@@ -146,7 +150,7 @@ async function measureOpening(page: Page, ids: string[]): Promise<Row[]> {
 }
 
 async function measureEditor(page: Page, _url: string, server: Server): Promise<Row[]> {
-  page.setDefaultTimeout(120_000);
+  page.setDefaultTimeout(60_000);
   const newcomer = await server.signUp();
   const [plainDeck = ''] = await createDecks(server, newcomer, 1);
   const plainPage = await page
@@ -154,20 +158,23 @@ async function measureEditor(page: Page, _url: string, server: Server): Promise<
     .browser()!
     .newPage({ baseURL: server.url, viewport: page.viewportSize() });
   await plainPage.addInitScript('globalThis.__name = (named) => named');
-  await openAccount(plainPage, newcomer);
+  await rememberSignIn(plainPage.context(), newcomer);
+  await openEditor(plainPage, plainDeck);
   const plain = new Map<string, number>();
-  for (const mode of MODES) plain.set(mode, (await timePlus(plainPage, plainDeck, mode)).ms);
+  for (const mode of MODES) plain.set(mode, (await timePlus(plainPage, mode)).ms);
   await plainPage.close();
 
   const collector = await server.signUp();
   const ids = await createDecks(server, collector, DECKS);
   await createBinder(server, collector);
-  await openAccount(page, collector);
+  await rememberSignIn(page.context(), collector);
+  await openEditor(page, ids[0]!);
+  // Time for the sync.
   await page.waitForTimeout(10_000);
 
   const rows: Row[] = [];
   for (const mode of MODES) {
-    const { ms, rebuilt } = await timePlus(page, ids[0]!, mode);
+    const { ms, rebuilt } = await timePlus(page, mode);
     const work = `deck editor: "+" among 100 entries, ${mode}`;
     rows.push(
       under(16, { work, ours: ms }),

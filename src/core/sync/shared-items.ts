@@ -1,4 +1,4 @@
-import { type EntityState } from '#platform';
+import { type EntityState, packTables, type UnpackedRows, unpackTables } from '#platform';
 import { getOwn } from '#util';
 import type { SyncItem, SyncUI } from './sync-item';
 import { holdsEdits, isSyncCapable } from './sync-state';
@@ -32,6 +32,23 @@ export function changedItems(before: StorePair, after: StorePair): SharedItem[] 
     const isOwn = [old, ui].some((record) => isSyncCapable(record) || holdsEdits(record));
     return isChanged && isOwn ? [{ id, base, item, ui }] : [];
   });
+}
+
+/** The items as they travel to the other tabs: a large binder is packed, as on the disk. */
+export function packItems(items: readonly SharedItem[]): SharedItem[] {
+  return items.map((one) => mapCopies(one, packTables));
+}
+
+export function unpackItems(items: readonly SharedItem[]): SharedItem[] {
+  const known: UnpackedRows = new Map();
+  return items.map((one) => mapCopies(one, (copy) => unpackTables(copy, known)));
+}
+
+function mapCopies(
+  { id, base, item, ui }: SharedItem,
+  change: (copy: unknown) => unknown,
+): SharedItem {
+  return { id, base: change(base), item: change(item), ui: change(ui) } as SharedItem;
 }
 
 export function withSharedItems<S extends StorePair['items']>(

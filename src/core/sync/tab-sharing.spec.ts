@@ -56,6 +56,22 @@ describe('two tabs on one disk', () => {
     expect(await everywhere()).toEqual(thrice('SYNCED v1 [first,second] unsaved'));
   });
 
+  it('share an item whose table is large enough to be packed', async () => {
+    const cards = Object.fromEntries(
+      Array.from({ length: 1000 }, (_, n) => [`card ${n}`, { added: new Date(n) }]),
+    );
+    const large = { id: 'b', lines: [], cards };
+    one.sync.add(large);
+    one.edit('b', 'first');
+    await one.blur();
+    two.edit('b', 'second');
+    await two.blur();
+    expect(await everywhere('b')).toEqual(thrice('NEW v- [first,second] unsaved'));
+    expect(one.note('b')).toMatchObject({ cards });
+    two.sync.discardChanges('b');
+    expect(two.note('b')).toMatchObject(large);
+  });
+
   it('follow a discarded edit, a commit, a new item and a deletion', async () => {
     const steps: [() => unknown, string, string?][] = [
       [() => one.edit('a', 'dropped'), 'SYNCED v1 [dropped] unsaved'],

@@ -14,6 +14,8 @@ import { AuthService } from '../auth';
 import { StorageService } from '../storage';
 import {
   changedItems,
+  packItems,
+  unpackItems,
   withSharedItems,
   withSharedRecords,
   type SharedItem,
@@ -85,16 +87,21 @@ export class TabSharing {
       // Only changed pieces were written. Had two writes crossed, the rest would be the other tab's.
       const mixed = changed.map(({ id }) => id).filter((id) => this.received.delete(id));
       if (mixed.length) this.storage.rewrite(store, mixed);
-      const message: TabMessage = { userId: this.auth.getUserId(), store, items: changed };
+      const message: TabMessage = {
+        userId: this.auth.getUserId(),
+        store,
+        items: packItems(changed),
+      };
       if (changed.length) this.channel.post(message);
     }
   }
 
-  private receive({ userId, store, items }: TabMessage): void {
+  private receive({ userId, store, items: packed }: TabMessage): void {
     // A tab that nobody is signed in to is about to follow the remembered user.
     const present = this.auth.getUser() ?? this.auth.rememberMeStrategy.getUser();
     if (userId !== present?.id) return;
 
+    const items = unpackItems(packed);
     for (const { id } of items) this.received.add(id);
     const keeper = this.keepers.get(store);
     const refused = items.filter((one) => keeper?.prevailsOver(one));

@@ -4,6 +4,7 @@ export * from './entity-query-with-ui';
 export * from './entity-state';
 export * from './entity-store';
 export * from './entity-store-with-ui';
+export * from './pack-tables';
 export * from './patch';
 export * from './query';
 export * from './signal-of';

@@ -1,5 +1,6 @@
 import { getOwn, setOwn } from '#util';
 import { UI_STORE_PREFIX, type EntityTable } from './entity-state';
+import { packTables, type UnpackedRows, unpackTables } from './pack-tables';
 
 /*
  * A state is stored in pieces, so that a write puts down only what changed and two tabs that change
@@ -10,6 +11,8 @@ import { UI_STORE_PREFIX, type EntityTable } from './entity-state';
  *   ["UI/" store, "entities", id, f]   one field of a UI record: a tab that merely selects
  *                                      a card must not write its stale sync state over another's
  *   [store]                            the loaded marker
+ *
+ * A large table within a piece, such as a binder's entries, is packed (see `packTables`).
  */
 export const STATE_KEY_PREFIX = 'state:';
 
@@ -32,7 +35,7 @@ export function changedPieces(
   const compare = (path: string[], old: unknown, value: unknown): void => {
     const isSplit = !path.length || (path[0] === 'entities' && path.length < entityDepth);
     if (!isSplit || !isTable(value ?? old)) {
-      pieces.push([keyOf(name, ...path), value]);
+      pieces.push([keyOf(name, ...path), packTables(value)]);
       return;
     }
     const from = isTable(old) ? old : {};
@@ -54,13 +57,14 @@ export function changedPieces(
 /** Puts stored pieces together again, by store name. */
 export function assemblePieces(pieces: Iterable<[string, unknown]>): Map<string, SavedStore> {
   const stores = new Map<string, SavedStore>();
+  const known: UnpackedRows = new Map();
   for (const [key, value] of pieces) {
     const [name, ...path] = JSON.parse(key.slice(STATE_KEY_PREFIX.length)) as [string, ...string[]];
     const store = stores.get(name) ?? { state: {}, loaded: false };
     stores.set(name, store);
     const last = path.pop();
     if (last === undefined) store.loaded = value === true;
-    else setOwn(path.reduce(tableAt, store.state), last, value);
+    else setOwn(path.reduce(tableAt, store.state), last, unpackTables(value, known));
   }
   return stores;
 }

@@ -53,7 +53,8 @@ export function populateCards<Ref extends object>(
         ? retainRefKeys(ref)
         : retainRefKeys && selectProperties(ref, retainRefKeys);
     const fields = filterKeys ? selectProperties(card, filterKeys) : card;
-    return [{ ...ref, ...fields, ...retained } as Ref & Card];
+    // Not a spread, which the build turns into a helper that is slow for whole cards.
+    return [Object.assign({}, ref, fields, retained) as Ref & Card];
   });
 }
 

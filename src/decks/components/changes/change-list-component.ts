@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, inject, input, output } from '@angular/core';
+import { booleanAttribute, Component, effect, inject, input, output, signal } from '@angular/core';
 import {
   CardIndicatorsComponent,
   CardListItemComponent,
@@ -6,11 +6,15 @@ import {
 } from '#cards/components';
 import type { CardLike } from '#cards/core';
 import { QuantityIndicatorComponent } from '#collection/components';
-import { StarRatingComponent, TitleCasePipe, TitleifyPipe } from '#ui';
+import { ScopedTimer, StarRatingComponent, TitleCasePipe, TitleifyPipe } from '#ui';
 import { type DiffOp, Numbers } from '#util';
 import type { CardChange } from './card-change';
 import { DiffPiecesComponent } from './diff-pieces-component';
 import { sideOf } from './side-of';
+
+/** Hundreds of card rows in one go would hold the page up for a second. */
+const ROWS_PER_STEP = 20;
+const STEP_MS = 50;
 
 /** One changed field of a deck or binder. */
 export interface FieldChange<Key extends string = string> {
@@ -57,6 +61,17 @@ export class ChangeListComponent<Field extends string, Group extends string> {
   readonly cardPicked = output<{ group: Group; change: CardChange }>();
 
   protected readonly viewer = inject(CardViewerService);
+  /** How many cards of each group are drawn. It only grows, so a picked card moves no other. */
+  protected readonly drawn = signal(ROWS_PER_STEP);
+
+  constructor() {
+    const nextStep = new ScopedTimer();
+    effect(() => {
+      const drawn = this.drawn();
+      if (this.groups().every(({ changes }) => changes.length <= drawn)) return;
+      nextStep.start(STEP_MS, () => this.drawn.set(drawn + ROWS_PER_STEP));
+    });
+  }
 
   protected numbersOf({ pieces }: FieldChange): { before: number; after: number } {
     const numberOn = (side: -1 | 1) => Numbers.ensureInteger(sideOf(pieces, side));

@@ -5,6 +5,7 @@ import { ImportLookupError } from './import-lookup-error';
 import { comparable } from './import-texts';
 import { IMPORT_LOOKUP_CHUNK } from './import-vocabulary';
 import { faceNamesOf } from './name-index';
+import { searchSideBySide } from './search-side-by-side';
 
 export const NO_TOKENS_OR_ART = { '!layout': 'art_series,token' } as const;
 
@@ -73,13 +74,12 @@ export class CardLookup {
     limit = GROUP_LIMIT,
   ): Promise<Card[]> {
     const conditions = { ...options, unique: false, limit, force: true };
-    const found: Card[][] = [];
-    for (const group of Arrays.chunk(values, IMPORT_LOOKUP_CHUNK)) {
+    return searchSideBySide(Arrays.chunk(values, IMPORT_LOOKUP_CHUNK), (group) => {
       const texts = group.map((value) => String(value ?? ''));
-      if (type === 'string') found.push(await this.findTexts(key, texts, conditions));
-      else found.push(await this.findAny(key, texts, joinCodes, conditions));
-    }
-    return found.flat();
+      return type === 'string'
+        ? this.findTexts(key, texts, conditions)
+        : this.findAny(key, texts, joinCodes, conditions);
+    });
   }
 
   /** The cards that match any of the texts under the key. Without texts nothing is asked. */

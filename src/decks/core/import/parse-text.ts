@@ -17,6 +17,7 @@ import {
 import { comparable } from './import-texts';
 import { isArtCard, NameIndex, nameKey } from './name-index';
 import { readTextList } from './read-text-list';
+import { searchSideBySide } from './search-side-by-side';
 
 const NAME_KEY = '~:^name';
 /** More than any deck has. All names travel again with each page, so a collection goes in parts. */
@@ -38,14 +39,14 @@ export async function parseText(
   const names = [...new Set([...cardLines.map(({ parsed }) => parsed.name), ...alternates])];
 
   const linesByName = Arrays.toDictionaryTable(cardLines, ({ parsed }) => parsed.name);
-  const found: Card[][] = [];
-  for (const part of Arrays.chunk(names.filter(searchTextOf), NAMES_PER_SEARCH)) {
+  const parts = Arrays.chunk(names.filter(searchTextOf), NAMES_PER_SEARCH);
+  const found = await searchSideBySide(parts, (part) => {
     const asking = part.flatMap((name) => linesByName[name] ?? []);
     const lineCount = asking.length + lines.length - cardLines.length;
-    found.push(await searchNames(part, asking, lineCount, lookup, options));
-  }
+    return searchNames(part, asking, lineCount, lookup, options);
+  });
 
-  const finder = new LineCardFinder(found.flat(), lookup);
+  const finder = new LineCardFinder(found, lookup);
   const unmatched = await finder.match(cardLines);
   const standAlone = new Set(alternates);
   const retried = await finder.match(unmatched.filter(({ parsed }) => standAlone.has(parsed.name)));

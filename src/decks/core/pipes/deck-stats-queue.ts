@@ -1,14 +1,16 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { StatsOptions } from '#cards/core';
-import { Arrays, Timer } from '#util';
+import { Arrays, Threads } from '#util';
 import { DeckPopulater } from '../population';
 import type { Deck } from '../records';
 import { DecksService } from '../service';
 import { PrecacheQueue, updatedTimeOf } from '../stored-lists';
 
 /** A quick scroll queues hundreds of decks, which in one go would stall the list. */
-const DECKS_PER_TASK = 20;
+const DECKS_PER_LOOKUP = 20;
+/** How long summaries are worked out before the list may draw again. */
+const TURN_MILLIS = 8;
 
 /** Works out the summaries of the decks that lists show, together and once for each saved version. */
 @Service()
@@ -27,14 +29,20 @@ export class DeckStatsQueue {
     const options = { detail: { point }, summary: range !== 'exact', useVariation: true };
 
     // The decks that were queued last are those on screen.
-    for (const [index, slice] of Arrays.chunk(waiting, DECKS_PER_TASK).reverse().entries()) {
-      if (index) await Timer.fn(() => undefined);
+    for (const [index, slice] of Arrays.chunk(waiting, DECKS_PER_LOOKUP).reverse().entries()) {
+      if (index) await Threads.yield();
       await this.measure(slice, options);
     }
   }
 
   private async measure(decks: Deck[], options: StatsOptions): Promise<void> {
-    for (const deck of await firstValueFrom(this.populater.populateDecks(decks))) {
+    const populated = await firstValueFrom(this.populater.populateDecks(decks));
+    let turnStart = performance.now();
+    for (const deck of populated) {
+      if (performance.now() - turnStart > TURN_MILLIS) {
+        await Threads.yield();
+        turnStart = performance.now();
+      }
       try {
         this.decks.updateDeckUI(deck.id, await this.decks.getDeckStats(deck, options));
       } catch (error) {

@@ -44,9 +44,9 @@ export function getZoneFiltered<Entry extends DeckCard>(
   zone: DeckZoneKey,
   filter: CombinedZonesOptions<NoInfer<Entry>>['filter'] = isCountedEntry,
 ): Zoned<Entry>[] {
-  return zoneOf(deck, zone)
-    .filter((entry) => entry && filter(entry, zone))
-    .map((entry) => ({ ...entry, zone }));
+  const entries = zoneOf(deck, zone).filter((entry) => entry && filter(entry, zone));
+  // Not a spread, which the build turns into a helper that is slow for whole cards.
+  return entries.map((entry) => Object.assign({}, entry, { zone }));
 }
 
 /** The entries of several zones in one list. */
