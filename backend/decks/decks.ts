@@ -14,7 +14,7 @@ import { OwnedDocuments, type Stored } from '../documents/owned-documents';
 import { pageOf, type PageQuery } from '../http/paging';
 import { preconDecks } from './precon-decks';
 import { SAMPLE_DECKS_DATE, sampleDecks } from './sample-decks';
-import { TOUR_DECK_LIST } from './tour-deck-list';
+import { tourDeck } from './tour-deck';
 
 const DIFF_VERSION = 1;
 
@@ -40,11 +40,7 @@ export class Decks {
       PRIMARY KEY (deck_id, version)
     )`);
     this.documents.publish(
-      [
-        ...sampleDecks(catalogue),
-        ...sampleDecks(catalogue, [{ ...TOUR_DECK_LIST, id: tourDeckId }]),
-        ...preconDecks(catalogue),
-      ],
+      [...sampleDecks(catalogue), ...tourDeck(catalogue, tourDeckId), ...preconDecks(catalogue)],
       SAMPLE_DECKS_DATE,
     );
   }

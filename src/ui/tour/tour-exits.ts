@@ -1,4 +1,4 @@
-import { EMPTY, filter, fromEvent, merge, type Observable, tap } from 'rxjs';
+import { delay, EMPTY, filter, fromEvent, merge, type Observable, tap } from 'rxjs';
 
 /**
  * The ways out of a tour that work between two steps too: Escape, and the back button of the
@@ -11,5 +11,7 @@ export function tourExits$(document: Document): Observable<unknown> {
     tap((event) => event.stopPropagation()),
     filter(({ key }) => key === 'Escape'),
   );
-  return merge(escape$, fromEvent(window, 'popstate'), fromEvent(document, 'ionBackButton'));
+  // The router answers a turn later, and would cancel a navigation that `finished` began before.
+  const historyMoved$ = fromEvent(window, 'popstate').pipe(delay(0));
+  return merge(escape$, historyMoved$, fromEvent(document, 'ionBackButton'));
 }

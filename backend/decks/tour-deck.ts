@@ -1,7 +1,9 @@
+import type { Deck } from '#decks/core/pure';
+import type { Catalogue } from '../catalogue/catalogue';
 import type { SampleDeckList } from './sample-deck-lists';
+import { sampleDecks } from './sample-decks';
 
-/** The deck that the guided tour opens. It has something to show at every step. */
-export const TOUR_DECK_LIST: Omit<SampleDeckList, 'id'> = {
+const LIST: Omit<SampleDeckList, 'id'> = {
   name: 'Deck Builder Tour',
   format: 'commander',
   description: 'Elves make the mana, and Ezuri turns them into an army.',
@@ -25,3 +27,17 @@ export const TOUR_DECK_LIST: Omit<SampleDeckList, 'id'> = {
     Dryad Arbor | Cavern of Souls | Mutavault | Reliquary Tower | 34 Forest`,
   maybe: 'Doubling Season | Hardened Scales | Worldly Tutor | Craw Wurm | Gilded Lotus #ramp',
 };
+
+/**
+ * The deck that the guided tour opens, with a commander, ideas and card tags. Without it there is
+ * no tour, so it does without the cards that the catalogue lacks, if need be its commander.
+ */
+export function tourDeck(catalogue: Catalogue, id: string): Deck[] {
+  const nameOf = (item: string) => item.replace(/^\s*\d+ |#.*/g, '').trim();
+  const known = (zone = '') => zone.split(/[|\n]/).filter((item) => catalogue.byName(nameOf(item)));
+  const [main, maybe] = [known(LIST.main), known(LIST.maybe)];
+  const face = nameOf(main[0] ?? '');
+  return sampleDecks(catalogue, [
+    { ...LIST, id, face, main: main.join('|'), maybe: maybe.join('|') },
+  ]);
+}
