@@ -52,7 +52,7 @@ test('a preset search outlasts a late answer, and a reported article stays hidde
   await expect(rows(page)).toHaveCount(4);
   const late = page.waitForResponse('**/content/articles/all?page=0');
   release.resolve();
-  await (await late).finished();
+  await late;
   await expect(searchBar(news(page)).field).toHaveValue('bolt');
 
   await button(row(page, BURN), 'More').click();
