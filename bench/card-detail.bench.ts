@@ -23,13 +23,15 @@ function visit(page: Page, count: number): Promise<number[]> {
         ({ pathname }) => !opened.has(pathname),
       );
     const times: number[] = [];
-    for (let turn = 0; turn < count; turn++) {
+    while (times.length < count) {
       await until(nextTile);
       const tile = nextTile()!;
-      opened.add(tile.pathname);
       tile.scrollIntoView({ block: 'center' });
       // The grid draws the new rows first.
       await new Promise((resolve) => setTimeout(resolve, 100));
+      // It may drop this very tile, and a link without its listener would load the page anew.
+      if (!tile.isConnected) continue;
+      opened.add(tile.pathname);
       const start = performance.now();
       tile.click();
       await until(() => find('qv-card-picture'));

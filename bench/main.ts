@@ -40,15 +40,19 @@ async function run(name: string): Promise<{ rows: Row[]; failure?: string }> {
   return { rows, failure: child.killed ? `did not end within ${options.limit} s` : 'failed' };
 }
 
-/** Ahead of the benchmarks, whose time limit is not meant for this. */
-async function prepare(): Promise<void> {
+async function makeBuilds(): Promise<void> {
   for (const build of ['app', 'blank', 'gallery', 'gallery-release'] as const) {
     await ensureBuild(build);
   }
+}
+
+async function makeCatalogues(): Promise<void> {
   for (const catalogue of Object.values(CATALOGUES)) await prepareCatalogue(catalogue);
 }
 
-if (!wanted.length) await prepare();
+// Ahead of the benchmarks, whose time limit is not meant for this.
+if (!wanted.length) await Promise.all([makeBuilds(), makeCatalogues()]);
+
 const names = readdirSync(import.meta.dirname)
   .filter((file) => file.endsWith(SUFFIX) && !options.prepare)
   .map((file) => path.basename(file, SUFFIX))

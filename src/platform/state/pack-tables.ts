@@ -3,13 +3,14 @@ import { setOwn } from '#util';
 /*
  * The browser copies whatever goes to the disk or to another tab object by object, on the page's
  * thread, which for a binder of 20,000 entries is a long task after every edit. A text is copied in
- * one go. So a large table travels as one text with a line of JSON for each row, and since states
- * are never changed in place, only the lines of new rows have to be made:
+ * one go. So a large table travels as JSON texts of some hundred rows each, and since states are
+ * never changed in place, only the texts with new rows have to be made:
  *
- *   { a: { n: 1 }, b: … }   becomes   { $packedTable: '["a",{"n":1}]\n["b",…]' }
+ *   { a: { n: 1 }, b: … }   becomes   { $packedTable: [{ json: '[["a",{"n":1}],["b",…]]' }, …] }
  */
 const PACKED = '$packedTable';
 const MIN_ROWS = 1000;
+const ROWS_PER_PART = 200;
 /** Enough to reach `head.cards` in a binder's UI record. */
 const MAX_DEPTH = 2;
 /** Marks the texts that stand for what JSON lacks: "~" is undefined, "~d0" a date, "~~" is "~". */
@@ -17,10 +18,18 @@ const TAG = '~';
 
 type Table = Record<string, unknown>;
 
-/** The rows that have been unpacked, with their keys, by line. */
-export type UnpackedRows = Map<string, [key: string, row: unknown]>;
+type Row = [key: string, value: unknown];
 
-const LINES = new WeakMap<object, { key: string; line: string }>();
+/** An object, which the browser copies only once where several tables of one message hold it. */
+interface Part {
+  json: string;
+}
+
+/** The rows that have been unpacked, by their JSON text. */
+export type UnpackedRows = Map<string, Row[]>;
+
+/** By the value of their first row. */
+const PARTS = new WeakMap<object, { rows: Row[]; part: Part }>();
 /** Undefined for a table that can't be packed. */
 const PACKS = new WeakMap<Table, Table | undefined>();
 
@@ -48,9 +57,8 @@ export function unpackTables(value: unknown, known: UnpackedRows, depth = MAX_DE
     return depth ? mapFields(value, (field) => unpackTables(field, known, depth - 1)) : value;
   }
   const table: Table = {};
-  for (const line of value[PACKED].split('\n')) {
-    const [key, row] = known.get(line) ?? readLine(line, known);
-    setOwn(table, key, row);
+  for (const part of value[PACKED]) {
+    for (const [key, row] of known.get(part.json) ?? readPart(part, known)) setOwn(table, key, row);
   }
   PACKS.set(table, value);
   return table;
@@ -58,27 +66,49 @@ export function unpackTables(value: unknown, known: UnpackedRows, depth = MAX_DE
 
 function pack(table: Table, keys: string[]): Table | undefined {
   try {
-    return { [PACKED]: keys.map((key) => lineOf(key, table[key])).join('\n') };
+    return { [PACKED]: partsOf(table, keys) };
   } catch {
     // It holds a Map, say, or itself. The browser's own copy is slower, but can do that.
     return undefined;
   }
 }
 
-function lineOf(key: string, row: unknown): string {
-  const kept = isObject(row) ? LINES.get(row) : undefined;
-  if (kept?.key === key) return kept.line;
-  const line = ['[', JSON.stringify(key), ',', toJson(row), ']'].join('');
-  if (isObject(row)) LINES.set(row, { key, line });
-  return line;
+function partsOf(table: Table, keys: string[]): Part[] {
+  const parts: Part[] = [];
+  const loose: Row[] = [];
+  const packLoose = () => {
+    const rows = loose.splice(0);
+    if (rows.length) parts.push(remember(rows, { json: toJson(rows) }));
+  };
+  for (let at = 0; at < keys.length;) {
+    const key = keys[at] as string;
+    const kept = PARTS.get(table[key] as object);
+    if (kept?.rows.every(([key, value], step) => keys[at + step] === key && table[key] === value)) {
+      packLoose();
+      parts.push(kept.part);
+      at += kept.rows.length;
+    } else {
+      if (loose.push([key, table[key]]) === ROWS_PER_PART) packLoose();
+      at++;
+    }
+  }
+  packLoose();
+  return parts;
 }
 
-function readLine(line: string, known: UnpackedRows): [string, unknown] {
-  const [key, parsed] = JSON.parse(line) as [string, unknown];
-  const row = line.includes(`"${TAG}`) ? revive(parsed) : parsed;
-  if (isObject(row)) LINES.set(row, { key, line });
-  known.set(line, [key, row]);
-  return [key, row];
+function readPart(part: Part, known: UnpackedRows): Row[] {
+  const rows = JSON.parse(part.json) as Row[];
+  if (part.json.includes(`"${TAG}`)) revive(rows);
+  known.set(part.json, rows);
+  remember(rows, part);
+  return rows;
+}
+
+/** A short part is not kept, or rows that are added one by one would each stay a part. */
+function remember(rows: Row[], part: Part): Part {
+  const first = rows[0]?.[1];
+  if (isObject(first) && rows.length >= ROWS_PER_PART / 2) PARTS.set(first, { rows, part });
+  return part;
 }
 
 function toJson(value: unknown): string {
@@ -112,8 +142,8 @@ function mapFields(table: Table, change: (field: unknown) => unknown): Table {
   return result;
 }
 
-function isPacked(table: Table): table is { [PACKED]: string } {
-  return typeof table[PACKED] === 'string';
+function isPacked(table: Table): table is { [PACKED]: Part[] } {
+  return Array.isArray(table[PACKED]);
 }
 
 function isTable(value: unknown): value is Table {
