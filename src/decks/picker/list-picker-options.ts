@@ -81,6 +81,8 @@ export interface ListPickerRules<List, Mode extends string = string> {
   summaryOf(list: List): readonly (string | Nil)[];
   tagsOf?(list: List): readonly TagPref[];
   emptyText(kind: string): string;
+  /** Whether the list is chosen in order to put cards into it. */
+  receivesCards: boolean;
   /** Whether the footer offers finish, quantity, zone or merge mode for this list. */
   hasCardOptions(list: List): boolean;
   showZoneSelect?: boolean;

@@ -61,6 +61,7 @@ function deckRules(options: DeckPickerOptions): ListPickerRules<Deck, DeckSortMo
     summaryOf: (deck) => [getZoneCountLabel(deck, { counts: uis()[deck.id]?.counts }), deck.format],
     tagsOf: (deck) => deck.tags?.map((name) => tags.getTag(name)) ?? [],
     emptyText: (format) => `No decks found. Showing ${format}.`,
+    receivesCards: !!(showFinishSelect || showZoneSelect || showMerge || showQuantitySelect),
     hasCardOptions: (deck) =>
       !!(showFinishSelect || showZoneSelect || showMerge) ||
       (!!showQuantitySelect && !isCommanderDeck(deck)),

@@ -59,6 +59,7 @@ function binderRules(options: BinderPickerOptions): ListPickerRules<Binder, Bind
     nameOf: getBinderName,
     summaryOf: ({ totalCards, type }) => [totalCards ? String(totalCards) : 'Empty', type],
     emptyText: () => 'No binders found.',
+    receivesCards: true,
     hasCardOptions: () => !!(showFinishSelect || showMerge || showQuantitySelect),
     offersMerge: ({ list, card, finish }) =>
       typeof showMerge === 'function' ? showMerge(list, card, finish) : showMerge,

@@ -115,6 +115,26 @@ describe('DeckImport', () => {
     );
   });
 
+  it.each([
+    ['commander', 2, ['a', 'b']],
+    ['commander', 3, []],
+    ['modern', 1, []],
+  ])(
+    'finds the commanders of a %s list with %i lines under the heading',
+    async (format, count, ids) => {
+      const { deck, finish } = await start({ format }, 'overwrite');
+      await finish(
+        ...['A', 'B', 'C'].map((name, at) => ({ ...lineOf(name, 1), commander: at < count })),
+      );
+      const { main, command } = deck();
+      expect(main).toHaveLength(3);
+      expect(command.map(({ id }) => id)).toEqual(ids);
+      expect(command.map(({ refId }) => refId)).toEqual(
+        main.slice(0, ids.length).map(({ refId }) => refId),
+      );
+    },
+  );
+
   it('stays open after a try without cards, so that the corrected text still arrives', async () => {
     const { modal, result, finish } = await start({}, 'overwrite');
     expect([(await finish(missed('Blot'))).options.header, modal.open]).toEqual([

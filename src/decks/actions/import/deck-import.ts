@@ -81,10 +81,10 @@ export class DeckImport {
   }
 
   /** A list of ideas alone leaves the deck itself as it is, and a deck alone its ideas. */
-  private overwrite(id: string, { main, sb, maybe }: NewDeck): void {
+  private overwrite(id: string, { main, sb, command, maybe }: NewDeck): void {
     this.decks.updateDeck({
       id,
-      ...(main.length + sb.length > 0 && { main, sb, command: [] }),
+      ...(main.length + sb.length > 0 && { main, sb, command }),
       ...(maybe.length > 0 && { maybe }),
     });
   }

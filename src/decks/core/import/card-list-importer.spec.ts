@@ -251,7 +251,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         'qty,name,purchase price,sell price,condition\n1,Opt,€10,¥1000,NM\n1,Opt,free,2,Near Mint',
       );
       expect(lines.slice(1).map(({ parsed }) => parsed?.details)).toEqual([
-        { finish: 'nonfoil', priceAcquired: 12.5, priceSale: 6.67 },
+        { finish: 'nonfoil', priceAcquired: 12.5, priceSale: 6.67, condition: 'near mint' },
         { finish: 'nonfoil', priceSale: 2, condition: 'near mint' },
       ]);
       const details = importer.getDetailsFromRow(

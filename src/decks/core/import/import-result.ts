@@ -28,6 +28,8 @@ export interface ImportLine {
   parsed?: ImportLineParsed | null;
   card?: Card & { quantity: number };
   zone?: ImportZone;
+  /** The line stands right under a "Commander" heading. Its zone is where its copy counts. */
+  commander?: boolean;
   warning?: string;
   err?: Error;
   /** The row is no mistake, but there is nothing to add for it. */

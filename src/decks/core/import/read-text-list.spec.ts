@@ -40,6 +40,15 @@ describe('readTextList', () => {
     expect(read(text).map((line) => line.split('|')[0])).toEqual(zones.split(' '));
   });
 
+  it.each([
+    'Commander\n1 Krenko\n\nDeck\n1 Opt\n1 Fog',
+    '1 Opt\n1 Fog\n\n// COMMANDER:\r\n1 Krenko',
+    'Commanders (1)\n1 Krenko\nCreatures\n1 Opt\n1 Fog',
+  ])('marks the commander of %j', (text) => {
+    const marked = readTextList(text).lines.filter(({ commander }) => commander);
+    expect(marked.map(({ parsed }) => parsed?.name)).toEqual(['krenko']);
+  });
+
   it('skips a deck heading before the first card, and keeps every other line', () => {
     const { lines, alternates } = readTextList('Deck (60):\n4 Opt\n4 Shock\n4 Fog\nDeck\nDuress');
     expect(lines.map(({ number, text }) => `${number} ${text}`).at(-1)).toBe('4 Duress');

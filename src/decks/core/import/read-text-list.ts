@@ -23,6 +23,7 @@ export function readTextList(text: string): TextList {
   let section: ImportZone = 'main';
   let mainCount = 0;
   let hasCards = false;
+  let isUnderCommander = false;
   for (const raw of written) {
     const plain = comparable(raw);
     if (!hasCards && /^deck\P{L}*$/u.test(plain)) continue;
@@ -30,8 +31,10 @@ export function readTextList(text: string): TextList {
     list.lines.push(line);
 
     const match = matcher.parseLine(raw);
+    if (!match) isUnderCommander = /^\P{L}*commanders?\P{L}*$/u.test(plain);
     if (match) {
       hasCards = true;
+      if (isUnderCommander) line.commander = true;
       line.zone = readZone(match) ?? section;
       line.parsed = toParsed(match, line.zone);
       if (line.zone === 'main') mainCount += line.parsed.quantity;

@@ -4,6 +4,7 @@ import { forDisplay } from '#decks/core';
 import { buildDeck, buildEntry, buildPopulatedEntry } from '#decks/core/testing';
 import {
   bulkCardsOf,
+  costOf,
   neededCardsOf,
   NOTHING_SELECTED,
   toNeededCard,
@@ -24,6 +25,12 @@ describe('needed cards', () => {
     const { main, sb, merged } = bulkCardsOf(deck, needed);
     expect([main, sb, merged].map(quantities)).toEqual([[2, 1], [], [3]]);
     expect(quantities(bulkCardsOf(deck).merged)).toEqual([4]);
+  });
+
+  it('prices each copy that is not owned, and counts those without a price', () => {
+    const needed = neededCardsOf(deck, { haves: [binderOf(1)], wants: [binderOf(1)] }, false);
+    expect(costOf(needed, () => 1.5)).toEqual({ amount: 4.5, unpriced: 0 });
+    expect(costOf(needed, () => 0)).toEqual({ amount: 0, unpriced: 3 });
   });
 
   it('needs only the wanted entries of a deck that counts as inventory', () => {

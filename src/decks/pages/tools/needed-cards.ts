@@ -48,6 +48,15 @@ export function countNeeded({ missing, wanted }: NeededLists): number {
   return countZone(missing) + countZone(wanted);
 }
 
+/** What the missing and the wanted copies cost together, and how many of them have no price. */
+export function costOf({ missing, wanted }: NeededLists, priceOf: (card: NeededCard) => number) {
+  const cards = [...missing, ...wanted];
+  return {
+    amount: cards.reduce((sum, card) => sum + priceOf(card) * card.quantity, 0),
+    unpriced: countZone(cards.filter((card) => !priceOf(card))),
+  };
+}
+
 export function toNeededCard(card: CardListCard, quantity: number, finish: Finish): NeededCard {
   const { refId: _refId, zone: _zone, ...printing } = card;
   return { ...printing, quantity, details: { finish } };

@@ -1,13 +1,14 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { DeckSummaryComponent } from '#cards/components';
+import { DeckSummaryComponent, PriceComponent } from '#cards/components';
+import { PriceContext } from '#cards/core';
 import { UserQuery } from '#core';
 import { countZone, isArenaDeck } from '#decks/core';
 import { signalOf } from '#platform';
 import { LoadingSpinnerComponent, NotificationBlockComponent } from '#ui';
 import { UnloadedCardsComponent } from '../unloaded-cards-component';
 import { DeckToolsState } from './deck-tools-state';
-import { NEED_LISTS } from './needed-cards';
+import { costOf, NEED_LISTS } from './needed-cards';
 import { NeededRowComponent } from './needed-row-component';
 
 /** The copies of a deck's cards that the user's binders lack. */
@@ -18,6 +19,7 @@ import { NeededRowComponent } from './needed-row-component';
     LoadingSpinnerComponent,
     NeededRowComponent,
     NotificationBlockComponent,
+    PriceComponent,
     UnloadedCardsComponent,
   ],
   template: `
@@ -43,6 +45,22 @@ import { NeededRowComponent } from './needed-row-component';
               Missing: <b>{{ count(needed.missing) }}</b>, Wanted: <b>{{ count(needed.wanted) }}</b>
             </span>
           </div>
+          @if (cost(); as cost) {
+            <div class="total">
+              <b>Cost</b>
+              <span>
+                @if (cost.unpriced) {
+                  {{ cost.unpriced }} without a price,
+                }
+                <b
+                  ><qv-price
+                    default="N/A"
+                    [price]="cost.amount || null"
+                    [sourceCode]="prices.pointCurrency()"
+                /></b>
+              </span>
+            </div>
+          }
           <p class="note">
             Select cards to add to your collection. Tap images to change set & printing.
           </p>
@@ -88,6 +106,7 @@ import { NeededRowComponent } from './needed-row-component';
 })
 export class NeededSegmentComponent {
   protected readonly state = inject(DeckToolsState);
+  protected readonly prices = inject(PriceContext);
   protected readonly cached = signalOf(inject(UserQuery).selectImageCacheEnabled('decks'));
   protected readonly deckInventory = toSignal(this.state.deckInventory$);
 
@@ -95,6 +114,10 @@ export class NeededSegmentComponent {
   protected readonly lists = NEED_LISTS;
   protected readonly count = countZone;
   protected readonly isForArena = computed(() => isArenaDeck(this.state.routed.deck()));
+  protected readonly cost = computed(() => {
+    const needed = this.state.needed();
+    return needed && costOf(needed, (card) => this.prices.priceOf(card).price);
+  });
   protected readonly wildcards = computed(() => {
     const counts: Record<string, number> = {};
     for (const { rarity } of this.state.needed()?.arena ?? []) {

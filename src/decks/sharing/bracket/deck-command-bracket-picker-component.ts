@@ -17,6 +17,7 @@ import { IonModal } from '@ionic/angular/ion-modal';
 import { addIcons } from 'ionicons';
 import { alertCircle, alertCircleOutline, close } from 'ionicons/icons';
 import { map, of, switchMap } from 'rxjs';
+import { AuthService } from '#core';
 import { BRACKET_OPTIONS, type DeckBracketTag, DecksService, DEFAULT_BRACKET } from '#decks/core';
 import {
   ChoiceComponent,
@@ -72,6 +73,7 @@ export class DeckCommandBracketPickerComponent {
   private readonly choice = viewChild.required(ChoiceComponent);
   private readonly deckId$ = toObservable(this.deckId);
 
+  protected readonly auth = inject(AuthService);
   protected readonly isNarrow = mediaSignal('<=xs');
   protected readonly isWide = mediaSignal('>sm');
   protected readonly isOpen = signal(false);
@@ -98,11 +100,12 @@ export class DeckCommandBracketPickerComponent {
 
   protected readonly label = computed(() => {
     if (this.tier()) return `Bracket ${this.tier()}`;
-    return `${this.isNarrow() ? 'E.' : 'Est.'} Bracket ${this.bracket()?.tier ?? 'X'}`;
+    return `${this.isNarrow() ? 'E.' : 'Est.'} Bracket ${this.bracket()?.tier || 'X'}`;
   });
   protected readonly title = computed(() => {
     const bracket = this.bracket();
     if (!bracket) return 'Loading...';
+    if (!bracket.tier) return `Bracket: ${this.tier() || bracket.name}`;
     return `${this.tier() ? '' : 'Est. '}Bracket: ${bracket.tier} - ${bracket.name}`;
   });
 

@@ -12,10 +12,25 @@ import type { CsvColumns, CsvField, ImportDetails } from '../import-result';
 import { comparable, readFinish } from '../import-texts';
 import { VALUES_DETAILS } from '../import-vocabulary';
 
-/** Our conditions by their letters, since files write "Near Mint", "near_mint" or "NearMint". */
-const CONDITIONS = new Map(
-  VALUES_DETAILS.VALUES_DETAILS_CONDITION.map((name) => [lettersOf(name), comparable(name)]),
-);
+/**
+ * Our conditions by their letters, since files write "Near Mint", "near_mint" or "NearMint", and
+ * by the trade's short forms. "Good" and "Played" are left out: shops grade them differently.
+ */
+const CONDITIONS = new Map([
+  ...VALUES_DETAILS.VALUES_DETAILS_CONDITION.map((name): [string, string] => [
+    lettersOf(name),
+    comparable(name),
+  ]),
+  ['m', 'mint'],
+  ['nm', 'near mint'],
+  ['sp', 'slightly played'],
+  ['lp', 'slightly played'],
+  ['lightlyplayed', 'slightly played'],
+  ['mp', 'moderately played'],
+  ['hp', 'heavily played'],
+  ['d', 'damaged'],
+  ['dmg', 'damaged'],
+]);
 
 /** Our language codes, by code, by name and by what other programs write. */
 const LANGUAGE_CODES = new Map([
