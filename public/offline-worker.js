@@ -1,11 +1,13 @@
 /** Files with their content's hash in the name ("/chunk-B8hud0AT.js"): any copy is the right one. */
 const HASHED_FILE = /^\/((chunk|worker|rolldown-runtime)-[\w-]{8}\.js|media\/.+-[\w-]{8}\.woff2)$/;
+/** Icons and placeholders, of which an earlier build's copy does no harm. */
+const IMAGE_FILE = /^\/assets\/img\//;
 
 async function answerAtOnce({ request, clientId }) {
   const copy = await caches.match(request, { ignoreVary: true }).catch(() => undefined);
   if (copy) return copy;
   const response = await fetch(request);
-  if (response.status === 404) {
+  if (response.status === 404 && HASHED_FILE.test(new URL(request.url).pathname)) {
     // The message by which Angular's worker says so; the page then offers to reload.
     const page = await self.clients.get(clientId);
     page?.postMessage({ type: 'UNRECOVERABLE_STATE', reason: `${request.url} is gone.` });
@@ -16,10 +18,11 @@ async function answerAtOnce({ request, clientId }) {
 // This listener comes before that of Angular's worker, and keeps two kinds of request from it.
 self.addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(event.request.url);
+  const isStatic = HASHED_FILE.test(pathname) || IMAGE_FILE.test(pathname);
   if (origin !== self.location.origin || /^\/api(\/|$)/.test(pathname)) {
     // It would relay these, and turn a lost connection into a reply with status 504.
     event.stopImmediatePropagation();
-  } else if (event.request.method === 'GET' && HASHED_FILE.test(pathname)) {
+  } else if (event.request.method === 'GET' && isStatic) {
     // On a first visit it would hold these until it has the whole application. `respondWith`
     // stops the event too.
     event.respondWith(answerAtOnce(event));

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, expectAccessible, SIZES, test } from '../support';
 import { button, openAccount, settle, storedText } from '../support/account';
-import { choose, findCards } from '../support/catalogue';
+import { choose, FAILED_REQUEST, findCards } from '../support/catalogue';
 import { searchBar, typeText } from '../support/drivers';
 
 const searchOf = (page: Page) => page.locator('app-global-search');
@@ -115,6 +115,22 @@ test('a trade is put together, edited, undone and cleared', async ({ page }) => 
   await button(page, 'Yes').click();
   await expect(page.locator('qv-trade-entry')).toHaveCount(0);
   await expect(total).toContainText('0.00');
+});
+
+test('a card that was looked at can be traded when the names cannot be loaded', async ({
+  page,
+  server,
+  expectedErrors,
+}) => {
+  expectedErrors.push(FAILED_REQUEST, /quick_search_values/);
+  await page.route('**/quick_search_values', (route) => route.abort());
+  const [card] = await findCards(server, 'name=Shivan Dragon');
+  await page.goto(`/cards(detail:cards/details/${card?.set_code}/${card?.collector_number}/x)`);
+  await expect.poll(() => storedText(page)).toContain('"purchase_uris"');
+  const bar = await openTool(page, 'Trade tool');
+  await bar.type('shivan');
+  await cardRow(page, 'Shivan Dragon').click();
+  await expect(page.locator('qv-trade-entry')).toContainText('Shivan Dragon');
 });
 
 test("a user's own decks are found, as plain text, until the sign-out", async ({

@@ -105,7 +105,7 @@ test('opens a card while the worker is still fetching its copy', async ({
   const chunks = needed.filter((name) => !name.startsWith('main'));
   await page.evaluate(
     (names) => Promise.all(names.map((name) => fetch(`/${name}`).then((reply) => reply.text()))),
-    chunks,
+    [...chunks, 'assets/img/avatar.svg'],
   );
   await page.locator('a.tile').first().click();
   await expect(page.getByRole('tab', { name: /Versions/i })).toBeVisible();

@@ -1,4 +1,5 @@
 import { expect, SIZES, test } from '../support';
+import { mainMenu, settle } from '../support/account';
 import { tilesOf } from '../support/catalogue';
 
 test('a card outlasts the start-up work and a turn of the screen, and back leads out', async ({
@@ -31,4 +32,15 @@ test('a card outlasts the start-up work and a turn of the screen, and back leads
   await expect(page).toHaveURL('/cards?q=goblin');
   await expect(page.locator('ion-modal, qv-template-detail')).toHaveCount(0);
   expect(urls.filter((url) => url.includes('loader'))).toEqual([]);
+});
+
+test('Tab goes round in the open menu of a phone', async ({ page }) => {
+  await page.setViewportSize(SIZES.phone);
+  await page.goto('/about');
+  await page.locator('ion-menu-button').click();
+  const menu = page.locator('ion-menu.side-menu');
+  await expect(menu).toBeFocused();
+  await settle(menu);
+  await mainMenu(page).getByRole('link', { name: 'Privacy' }).press('Tab');
+  await expect(menu).toBeFocused();
 });

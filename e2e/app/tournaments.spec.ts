@@ -116,6 +116,10 @@ test.describe('on a phone', () => {
     await expect(page.locator('ion-modal')).toHaveCount(0);
     const id = /[\da-f-]{36}/.exec(page.url())![0];
 
+    await page.locator('ion-back-button:visible').tap();
+    await expect(page).toHaveURL('/tourneys');
+    await page.locator('app-tournament-row .main').tap();
+
     await context.route(/\/api\/.*events/, (route) => route.abort());
     await scores(page).first().tap();
     await page.locator('.player').nth(1).hover();

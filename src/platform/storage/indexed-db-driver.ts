@@ -60,7 +60,8 @@ export class IndexedDbDriver implements KeyValueDriver {
       try {
         const result = work(transaction.objectStore(TABLE));
         transaction.oncomplete = () => resolve(result);
-        transaction.commit();
+        // Not a read: Chromium may then report it complete while a large value is still on its way.
+        if (mode === 'readwrite') transaction.commit();
       } catch (error) {
         transaction.abort();
         throw error;

@@ -7,7 +7,6 @@ import {
   debounceTime,
   map,
   type Observable,
-  of,
   share,
   skipWhile,
   startWith,
@@ -15,7 +14,13 @@ import {
   switchMap,
   withLatestFrom,
 } from 'rxjs';
-import { CardSearchClient, CardsService, matchNames, type QuickSearchValue } from '#cards/core';
+import {
+  CardCacheQuery,
+  CardSearchClient,
+  CardsService,
+  matchNames,
+  type QuickSearchValue,
+} from '#cards/core';
 import { BinderQuickSearch } from '#collection/core';
 import { DeckQuickSearch } from '#decks/core';
 import { debounceSearchTerm, shareDistinct } from '#util';
@@ -32,12 +37,13 @@ const STORE_MS = 500;
 export class QuickResults {
   private readonly store = inject(SearchState).store;
   private readonly cards = inject(CardsService);
+  private readonly database = inject(CardCacheQuery);
   private readonly parser = inject(CardSearchClient).getQueryParser();
   private readonly decks = inject(DeckQuickSearch);
   private readonly binders = inject(BinderQuickSearch);
   private readonly retries = new Subject<void>();
 
-  /** The card names could not be loaded. Decks and binders are still found by their own texts. */
+  /** The catalogue's names could not be loaded, so only the cards on the device are found. */
   readonly hasFailed = signal(false);
 
   private readonly term$ = this.store.query
@@ -94,7 +100,7 @@ export class QuickResults {
     return this.cards.quickSearchValues$.pipe(
       catchError(() => {
         this.hasFailed.set(true);
-        return of([]);
+        return this.database.findNames().catch(() => []);
       }),
     );
   }

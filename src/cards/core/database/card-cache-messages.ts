@@ -8,6 +8,7 @@ export type CardCacheRequest =
   | { operation: 'findById'; ids: readonly string[]; property: string; options?: SearchOptions }
   | { operation: 'findOneById'; id: string; property: string }
   | { operation: 'findOneBySCN'; set_code: string; collector_number: string }
+  | { operation: 'findNames' }
   | { operation: 'put'; cards: readonly Card[] };
 
 /** A request is answered with any number of parts, and then with its end or its failure. */

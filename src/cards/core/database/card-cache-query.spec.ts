@@ -62,6 +62,15 @@ it('finds cards by every index of the database that the page made', async () => 
   expect(workers.every((worker) => worker.ended)).toBe(true);
 });
 
+it('lists each name once, however many printings are stored', async () => {
+  const names = ['Shock', 'Opt', 'Shock'];
+  await query.put(names.map((name, at) => buildCard({ id: `${at}`, oracle_id: name, name })));
+  expect(await query.findNames()).toEqual([
+    { oracle_id: 'Opt', name: 'Opt' },
+    { oracle_id: 'Shock', name: 'Shock' },
+  ]);
+});
+
 it('writes in batches through one worker, and reads them all back', async () => {
   const ids = Array.from({ length: 501 }, (_, index) => String(index));
   expect(await query.put(ids.map((id) => ({ id, oracle_id: id, name: id })))).toBe(501);

@@ -61,6 +61,12 @@ export class CardCacheQuery {
     return (await this.call([{ operation: 'findOneBySCN', set_code, collector_number }])).cards[0];
   }
 
+  /** The names of all cards on the device, each once. */
+  async findNames(): Promise<Pick<Card, 'oracle_id' | 'name'>[]> {
+    const { cards } = await this.call([{ operation: 'findNames' }]);
+    return cards.map(({ oracle_id, name }) => ({ oracle_id, name }));
+  }
+
   /** Gives the number of cards written. */
   async put(cards: readonly Card[]): Promise<number> {
     const batches = Arrays.chunk(cards, CARDS_PER_MESSAGE);

@@ -44,6 +44,9 @@ export class CardCacheServer {
       case 'findById':
         await this.findById(table, request);
         break;
+      case 'findNames':
+        this.send(await readNames(table));
+        break;
       case 'findOneById':
         this.send([await table.where(request.property).equals(request.id).first()]);
         break;
@@ -83,6 +86,15 @@ export class CardCacheServer {
       this.answer({ type: 'part', cards: cards.slice(start, start + CARDS_PER_MESSAGE) });
     }
   }
+}
+
+/** One card of each name, in the order of the names, without the fields that make a record large. */
+async function readNames(table: Table<Card, string>): Promise<Card[]> {
+  const byName = new Map<string, Card>();
+  await table
+    .orderBy('name')
+    .each(({ id, oracle_id, name }) => byName.set(name, { id, oracle_id, name }));
+  return [...byName.values()];
 }
 
 function connect(): Dexie {

@@ -35,6 +35,11 @@ export class MemoryCardCacheQuery implements Pick<CardCacheQuery, keyof CardCach
     return (await this.findById([set], 'set_code', { collector_number: number }))[0];
   }
 
+  async findNames(): Promise<Pick<Card, 'oracle_id' | 'name'>[]> {
+    const byName = new Map([...this.cards.values()].map((card) => [card.name, card.oracle_id]));
+    return [...byName].map(([name, oracle_id]) => ({ oracle_id, name }));
+  }
+
   async put(cards: readonly Card[]): Promise<number> {
     for (const card of cards) this.cards.set(card.id, card);
     return cards.length;

@@ -109,7 +109,9 @@ export class BinderAddPage {
         cards: this.sourceBinder()?.cards ?? {},
       });
       this.keeper.drop();
-      await this.router.navigate(['/', { outlets: { primary: ['collection', id], detail: null } }]);
+      const outlets = { primary: ['collection', id], detail: null };
+      // Replacing, or going back would open this form again.
+      await this.router.navigate(['/', { outlets }], { replaceUrl: true });
     } catch (error) {
       this.submitted.set(null);
       throw error;

@@ -92,6 +92,18 @@ describe('OpenDeck', () => {
     expect(recent.mock.calls.map(([deck]) => deck?.id)).toEqual(['a', 'b']);
   });
 
+  it('leaves a new deck locked when its first save gives it an owner', async () => {
+    const { view, id$, decks } = await openPage({ edit: 'true' }, { sourceId: undefined });
+    id$.next('b');
+    await wait(200);
+    expect(view.editing()).toBe(true);
+
+    decks.updateDeckUI('b', { editing: false });
+    decks.store.update('b', { sourceId: TestBed.inject(AuthService).getUserId()! });
+    await wait(200);
+    expect([view.editing(), view.mayEdit()]).toEqual([false, true]);
+  });
+
   it("shows a tour the editing controls of another's deck, but converts nothing", async () => {
     const theirs = {
       sourceId: crypto.randomUUID(),

@@ -24,7 +24,7 @@ import {
   NOT_FOUND_DECK,
 } from '#decks/core';
 import { signalOf, transaction } from '#platform';
-import { Booleans, derive, shareDistinct } from '#util';
+import { Booleans, derive, equal, shareDistinct } from '#util';
 
 /** The resolver has just asked for the same deck, and one request serves both. */
 const LOAD_WINDOW_MS = 2000;
@@ -76,7 +76,8 @@ export class OpenDeck {
         .can$(ACCESS_ACTIONS.decks.EDIT_DECK, { userId: sourceId })
         .pipe(map((mayEdit) => ({ id, mayEdit }))),
     ),
-    shareDistinct(),
+    // A first save gives the deck its owner. That is no new right, and must not unlock it again.
+    shareDistinct(equal),
   );
 
   constructor() {

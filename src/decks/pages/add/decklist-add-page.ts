@@ -145,6 +145,8 @@ export class DecklistAddPage {
     const primary = ['decks', getDeckNameURL(deck) || 'deck', deck.id];
     void this.router.navigate(['/', { outlets: { primary, detail: null } }], {
       queryParams: { edit: true },
+      // Going back must not open this form again.
+      replaceUrl: true,
     });
   }
 }

@@ -118,6 +118,18 @@ describe('the history of a deck', () => {
     expect([history.opened()?.id, history.difference()]).toEqual(['v1', {}]);
   });
 
+  it("goes back more than once after this device's own save", async () => {
+    const saves = [1, 2, 3].map(withShocks);
+    const { draft, history, answer, goBackTo } = await open(saves, { ...saves[2]!, version: 2 });
+    TestBed.inject(DeckSync).writer.stamp('deck', { version: 3 });
+    await answer(saves);
+    await goBackTo(2);
+    await answer(saves);
+    expect(history.obstacle()).toBeUndefined();
+    await goBackTo(1);
+    expect(draft.deck()?.main).toEqual(saves[0]?.main);
+  });
+
   it('takes nothing from a history that is ahead of the deck', async () => {
     const { draft, history, goBackTo, sync } = await open([1, 2, 3].map(withShocks), withShocks(2));
     await goBackTo(1);

@@ -49,7 +49,9 @@ export class DeckHistory {
 
   private readonly syncPoint = computed(
     () => {
-      const { id, version, created } = this.draft.saved() ?? {};
+      const { id, created, version: savedVersion } = this.draft.saved() ?? {};
+      // A save from this device gives its version to the deck, and leaves the head's as it was.
+      const version = Math.max(savedVersion ?? 0, this.draft.deck()?.version ?? 0);
       return id ? { id, version, created, state: this.draft.ui()?.syncState } : undefined;
     },
     { equal },

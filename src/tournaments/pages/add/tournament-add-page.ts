@@ -166,7 +166,8 @@ export class TournamentAddPage {
     this.tournaments.saveTournamentLocal(created, { silent: true });
     this.store.save(createTournament());
     const outlets = { primary: ['tourneys', created.id], detail: null };
-    await this.navigation.navigateForward(['/', { outlets }]);
+    // Replacing, or going back would open this form again.
+    await this.navigation.navigateForward(['/', { outlets }], { replaceUrl: true });
   }
 }
 
