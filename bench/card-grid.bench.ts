@@ -29,7 +29,7 @@ export default (() =>
       await tools.send('HeapProfiler.collectGarbage');
       return (await tools.send('Runtime.getHeapUsage')).usedSize / 2 ** 20;
     };
-    await page.goto('/shell/grid?count=20000');
+    await page.goto('/card-grid');
     await page.locator('qv-card-price .price').first().waitFor();
 
     await flick(page, 150);

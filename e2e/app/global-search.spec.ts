@@ -91,6 +91,10 @@ test('a trade is put together, edited, undone and cleared', async ({ page }) => 
   await giving.click();
   await settle(page.locator('ion-modal'));
   await expectAccessible(page, 'qv-modal-card-picker');
+  // The printing's line takes the place of the row's own name.
+  const printing = picker.locator('qv-virtual-list qv-card-list-item').first();
+  await expect(printing.locator('[slot=text]')).toBeVisible();
+  await expect(printing.locator('qv-card-name')).toBeHidden();
   await button(picker, '3').click();
   await button(picker, 'Decrease quantity').click({ clickCount: 2 });
   await typeText(picker.getByLabel('Custom price'), '2.50');

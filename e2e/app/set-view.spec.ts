@@ -36,7 +36,7 @@ test('a set shows with its children, and a folded group stays out of its figures
   await choose(page, 'Group by', 'Rarity');
   const mythic = groups(page).filter({ hasText: 'Mythic' });
   const folded = parseInt(await mythic.innerText(), 10);
-  await mythic.getByRole('button', { expanded: true }).click();
+  await mythic.getByRole('button', { expanded: true }).press('Enter');
   await expect(figures(page)).toContainText(`${length - folded} cards`);
   expect(searches).toBe(1);
 

@@ -57,6 +57,7 @@ test.describe('the sets', () => {
     await button(page, 'Download checklist').click();
     const copied = () => page.evaluate(() => navigator.clipboard.readText());
     await expect.poll(copied).toContain(`[3] ${cards[0]!.name}`);
+    expect(await copied()).toMatch(/ \(\d+\) \[\$\d+\.\d\d\]/);
   });
 
   test('show from the cache without the back end, or say that they failed', async ({

@@ -19,19 +19,11 @@ class Gallery {
   }
 }
 
-const SHELL = '/shell';
-
-async function start(): Promise<unknown> {
-  if (location.pathname.startsWith(SHELL))
-    return (await import('./shell/start-shell')).startShell(SHELL);
-  return bootstrapApplication(Gallery, {
-    providers: [
-      provideIonicAngular(),
-      provideGestures(),
-      provideHttpClient(),
-      provideRouter(GALLERY_ROUTES),
-    ],
-  });
-}
-
-start().catch(console.error);
+bootstrapApplication(Gallery, {
+  providers: [
+    provideIonicAngular(),
+    provideGestures(),
+    provideHttpClient(),
+    provideRouter(GALLERY_ROUTES),
+  ],
+}).catch(console.error);

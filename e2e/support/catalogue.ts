@@ -45,17 +45,30 @@ export async function storeBinder(
     (cards[oracle_id] ??= {})[id] = [{ refId: id, quantity }];
   }
   const binder = { id, name: 'Top shelf', type: 'haves', inventoryEnabled: true, cards };
+  await storeState(page, 'collection', [
+    [['ids'], [id]],
+    [['entities', id], binder],
+  ]);
+}
+
+/** Puts values of a persistent store on the device, each under its path in the store's state. */
+export async function storeState(
+  page: Page,
+  store: string,
+  values: [path: string[], value: unknown][],
+): Promise<void> {
   await page.route('/blank', (route) => route.fulfill({ contentType: 'text/html', body: BLANK }));
   await page.goto('/blank');
-  await page.evaluate(async (binder) => {
+  const records = values.map(([path, value]) => ({
+    key: `state:${JSON.stringify([store, ...path])}`,
+    value,
+  }));
+  await page.evaluate(async (records) => {
     const opening = indexedDB.open('quivane', 1);
     opening.onupgradeneeded = () => opening.result.createObjectStore('values');
     await new Promise((resolve) => (opening.onsuccess = resolve));
     const writing = opening.result.transaction('values', 'readwrite');
-    const put = (value: unknown, ...path: string[]) =>
-      writing.objectStore('values').put(value, `state:${JSON.stringify(['collection', ...path])}`);
-    put([binder.id], 'ids');
-    put(binder, 'entities', binder.id);
+    for (const { key, value } of records) writing.objectStore('values').put(value, key);
     await new Promise((resolve) => (writing.oncomplete = resolve));
-  }, binder);
+  }, records);
 }

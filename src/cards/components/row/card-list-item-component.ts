@@ -41,6 +41,7 @@ import { CardImgComponent } from '../picture';
 import { SetImgComponent } from '../set-img';
 import { CARD_ASSETS } from '../shared';
 import { CardSymbolComponent } from '../symbol';
+import { ignoreClickAfterDrag } from './ignore-click-after-drag';
 
 /** Rows that only fly by load no image. */
 const PICTURE_DELAY_MS = 150;
@@ -143,8 +144,10 @@ export class CardListItemComponent {
     effect(() => {
       if (this.showImage()) delay.start(PICTURE_DELAY_MS, () => this.isPictureDue.set(true));
     });
-    afterRenderEffect(() => {
-      if (this.slider()) this.findOptions();
+    afterRenderEffect((onCleanup) => {
+      if (!this.slider()) return;
+      this.findOptions();
+      onCleanup(ignoreClickAfterDrag(this.el));
     });
     // An open row must not go on showing the place of options that have gone.
     effect(() => {
@@ -164,6 +167,8 @@ export class CardListItemComponent {
   }
 
   handleSliderMoved(event: Event): void {
+    // Ionic leaves this class, which blocks all clicks, on a row that is opened while it closes.
+    (event.target as Element).classList.remove('item-sliding-closing');
     this.ratio.next((event as CustomEvent<{ ratio: number }>).detail.ratio);
   }
 

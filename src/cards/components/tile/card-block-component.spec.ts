@@ -60,6 +60,22 @@ describe('CardBlockComponent', () => {
     expect(drawn?.className.match(/stripes--\w+/)?.[0]).toBe(stripes);
   });
 
+  it('counts without opening the card, with buttons that can wait for the pointer', () => {
+    const { all, texts, host } = render(CardBlockComponent, {
+      card: { id: 'a' },
+      quantity: 5,
+      showQuantities: true,
+      showControls: true,
+      showControlsOnHover: true,
+    });
+    const opened = vi.fn();
+    host.imageClicked.subscribe(opened);
+    expect(all('.bar')).toEqual([]);
+    host['hovering'].set(true);
+    all('.bar button')[1]!.click();
+    expect([texts('.remainder'), opened.mock.calls]).toEqual([['+2'], []]);
+  });
+
   it('never hands gathered presses to another entry', () => {
     const card = { id: 'a', refId: '1' };
     const inputs = { card, quantity: 2, showControls: true, debounceQuantityChanges: 300 };

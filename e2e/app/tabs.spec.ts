@@ -1,0 +1,72 @@
+import type { BrowserContext, Page } from '@playwright/test';
+import { expect, type Server, test } from '../support';
+import { button, mainMenu, openAccount } from '../support/account';
+import { choose } from '../support/catalogue';
+import { deckEditor, serverDecks } from '../support/deck-editor';
+import { rememberSignIn } from '../support/deck-owner';
+
+/** Signs in the owner of two decks of ten Mountains each. */
+async function prepareDecks(context: BrowserContext, server: Server): Promise<string[]> {
+  const account = await server.signUp();
+  await rememberSignIn(context, account);
+  const create = (name: string) =>
+    serverDecks(server, account).create({ name }, { main: { Mountain: 10 } });
+  return [await create('Alpha'), await create('Beta')];
+}
+
+async function edit(tab: Page, id?: string): Promise<void> {
+  await tab.goto(`/decks/deck/${id}?edit=true`);
+  await choose(tab, 'Display mode', 'List');
+  await expectMountains(tab, 10);
+}
+
+const addMountain = (tab: Page) => deckEditor(tab).step('Mountain', 'Increase').click();
+const expectMountains = (tab: Page, count: number) =>
+  expect(deckEditor(tab).quantity('Mountain')).toHaveText(`${count}`);
+
+test.use({ reducedMotion: 'reduce' });
+
+test('two tabs that take turns at one deck keep all edits', async ({ page, context, server }) => {
+  const [id] = await prepareDecks(context, server);
+  const other = await context.newPage();
+  for (const tab of [page, other]) await edit(tab, id);
+  await addMountain(page);
+  await expectMountains(other, 11);
+  await addMountain(other);
+  await expectMountains(page, 12);
+  await other.close();
+  await page.reload();
+  await expectMountains(page, 12);
+});
+
+test('two tabs that are reloaded right after a change both keep it', async ({
+  page,
+  context,
+  server,
+}) => {
+  const [alpha, beta] = await prepareDecks(context, server);
+  await context.clock.install();
+  const other = await context.newPage();
+  await edit(page, alpha);
+  await edit(other, beta);
+  // Time stands still, so only leaving the page can cause the write.
+  await context.clock.pauseAt((await page.evaluate(() => Date.now())) + 30_000);
+  for (const tab of [page, other]) await addMountain(tab);
+  for (const tab of [page, other]) await tab.reload();
+  await context.clock.resume();
+  for (const tab of [page, other]) await expectMountains(tab, 11);
+});
+
+test('a tab follows the sign-in and the sign-out of another', async ({ page, context, server }) => {
+  const logIn = button(mainMenu(page), 'Log in');
+  await page.goto('/about');
+  await expect(logIn).toBeVisible();
+
+  const other = await context.newPage();
+  await openAccount(other, await server.signUp());
+  await expect(logIn).toBeHidden();
+
+  await button(other, 'Log out').click();
+  await button(other, 'Yes').click();
+  await expect(logIn).toBeVisible();
+});
