@@ -24,7 +24,7 @@ function relativeFault(place, source) {
   if (!isInSources(place) && !isInSources(targetPlace)) return undefined;
   const target = areaOf(targetPlace);
   if (target && target === areaOf(place)) return undefined;
-  // The root has no entry, and the gallery starts the real application around its own pages.
+  // The root has no entry, and a browser test reads its route tables.
   if (target === ROOT_AREA && place.startsWith('e2e/')) return undefined;
   return 'A relative path may not leave its area, nor enter another. Use an entry ("#util").';
 }

@@ -23,11 +23,11 @@ test('the viewer turns a card over, keeps open under its menus, and closes besid
   const viewer = await openViewer(page);
   const back = viewer.locator('.face.back');
   await expect(back).toHaveAttribute('inert');
-  // By keyboard, since the header fades when it is left alone.
-  await button(viewer, 'Flip').press('Enter');
+  // Without the mouse, since the buttons fade when they are left alone.
+  await button(viewer, 'Flip').dispatchEvent('click');
   await expect(back).not.toHaveAttribute('inert');
 
-  await button(viewer, 'Card actions').press('Enter');
+  await button(viewer, 'Card actions').dispatchEvent('click');
   await actionMenu(page).choose('Download');
   const saving = page.waitForEvent('download');
   await actionMenu(page).choose('Save as JSON');
@@ -78,7 +78,7 @@ for (const [where, userAgent] of [
       await expect(page.locator('app-binder-tile')).toBeVisible();
       await button(page, 'Buy all').click();
       const posted = context.waitForEvent('request', (request) =>
-        request.url().endsWith('.com/sellcart/load_json'),
+        request.url().startsWith('https://www.cardkingdom.com/sellcart/load_json'),
       );
       await actionMenu(page).choose('Sell on Card Kingdom');
       expect((await posted).postDataJSON()).toEqual({
@@ -94,7 +94,7 @@ for (const [where, userAgent] of [
 
 test('an image that is no PNG still reaches the clipboard', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
-  await button(await openViewer(page), 'Card actions').press('Enter');
+  await button(await openViewer(page), 'Card actions').dispatchEvent('click');
   await actionMenu(page).choose('Download');
   await actionMenu(page).choose('Copy image to clipboard');
   const copiedWidth = async () => {

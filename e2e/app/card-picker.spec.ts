@@ -17,7 +17,7 @@ async function openTable(page: Page, server: Server) {
   const main = { Cultivate: 40, Forest: 10, Mountain: 10 };
   const id = await serverDecks(server, await server.signUp()).create({ name: 'Ramp' }, { main });
   await page.goto(`/simulate/deck/${id}`);
-  const table = gameTable(page);
+  const table = gameTable(page, { isTouch: true });
   await table.keep();
   return table;
 }
@@ -47,7 +47,7 @@ test('a keyboard alone chooses a card, and its cursor stays in view', async ({ p
   await press(page, 'ArrowDown');
   await press(page, 'Enter', 2);
   await expect(picker).toHaveCount(0);
-  await expect(page.locator('qv-icon-row img')).toBeVisible();
+  await expect(page.locator('qv-icon-row img')).toHaveAttribute('alt', 'Lightning Bolt');
 });
 
 test.describe('by touch', () => {

@@ -12,8 +12,7 @@ async function openDeck(page: Page, server: Server) {
   const account = await server.signUp();
   const [shock] = await findCards(server, 'name="Shock"');
   await saveBinder(server, account, [[shock!, 2]]);
-  const fields = { name: 'Burn', inventoryEnabled: true };
-  const id = await serverDecks(server, account).create(fields, { main: { Shock: 3 } });
+  const id = await serverDecks(server, account).create({ name: 'Burn' }, { main: { Shock: 3 } });
   await rememberSignIn(page.context(), account);
   await page.goto(`/decks/burn/${id}?edit=true`);
   await choose(page, 'Display mode', 'List');
@@ -38,7 +37,7 @@ test('the quantity steps by keyboard and mouse, explains itself, and never taps 
   // The explanation goes by itself after a while.
   await expect(async () => {
     await editor.quantity('Shock').dispatchEvent('click');
-    await expect(page.locator('qv-quantity-explanation')).toContainText(/need 1 more.*Burn/s, {
+    await expect(page.locator('qv-quantity-explanation')).toContainText(/need 1 more.*Top Shelf/s, {
       timeout: 3000,
     });
   }).toPass({ timeout: 30_000 });

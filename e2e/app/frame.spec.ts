@@ -21,7 +21,9 @@ test('a detail page moves between sheet and panel with its text, focus and scrol
   const field = (await mark(sheet)).getByRole('searchbox');
   await field.pressSequentially('e');
   const scroller = await mark(sheet.locator('ion-content .inner-scroll'));
-  await expect.poll(() => scroller.evaluate((element) => (element.scrollTo(0, 400), element.scrollTop))).toBe(400);
+  await expect
+    .poll(() => scroller.evaluate((element) => (element.scrollTo(0, 400), element.scrollTop)))
+    .toBe(400);
 
   for (const width of [1000, 700, 1000, 700, 1000, 700]) {
     await page.setViewportSize({ width, height: 500 });
@@ -50,7 +52,9 @@ test('a window that is resized without pause never closes the detail', async ({ 
   await expect(page).toHaveURL(`/cards${MOVERS}`);
 });
 
-test('the login page has no room for a detail, which the next page then shows', async ({ page }) => {
+test('the login page has no room for a detail, which the next page then shows', async ({
+  page,
+}) => {
   await page.goto(`/login${MOVERS}`);
   await expect(page.getByRole('textbox', { name: 'Email', exact: true })).toBeVisible();
   await expect(page.locator('ion-modal, qv-template-detail')).toHaveCount(0);
@@ -167,7 +171,9 @@ test.describe('on a phone', () => {
     await expect(page.locator('ion-modal')).toHaveCount(0);
 
     await tilesOf(page).first().tap();
-    await frameOf(page).sheet.getByRole('link', { name: /^Set: / }).tap();
+    await frameOf(page)
+      .sheet.getByRole('link', { name: /^Set: / })
+      .tap();
     await expect(page).toHaveURL(/\/cards\/sets\/[^(]+$/);
     await expect(page.locator('ion-modal')).toHaveCount(0);
   });
@@ -187,7 +193,9 @@ test.describe('on a phone', () => {
     await expect(page).toHaveURL(/detail:cards\/details/);
   });
 
-  test("the next page's sheet outlives the clean-up of the page that was left", async ({ page }) => {
+  test("the next page's sheet outlives the clean-up of the page that was left", async ({
+    page,
+  }) => {
     const { sheet, current } = frameOf(page);
     await page.goto('/cards(detail:cards/search-options)');
     await expect(sheet).toBeVisible();
@@ -200,22 +208,20 @@ test.describe('on a phone', () => {
     await expect(sheet.locator('.template-detail__toolbar--modal')).toContainText('Movers');
   });
 
-  test('a pull refreshes the metagame', async ({ page }) => {
-    const isMetagame = (url: string) => /\/api\/.*metagame/.test(url);
+  test('a pull loads the metagame again after a failure', async ({ page, expectedErrors }) => {
+    expectedErrors.push(FAILED_REQUEST);
+    const { current } = frameOf(page);
+    await page.route(/metagame\/archetypes/, (route) => route.abort());
     await page.goto('/metagame/Modern');
-    await expect(frameOf(page).current).toContainText('Izzet Tempo');
-    await page.waitForLoadState('networkidle');
+    await expect(current).toContainText('The request failed.');
+    await page.unrouteAll();
     const finger = await pointerOf(page, true);
     // Ionic loads its gestures a moment after the page.
     await expect(async () => {
-      await Promise.all([
-        page.waitForRequest((request) => isMetagame(request.url()), { timeout: 5000 }),
-        (async () => {
-          await finger.down({ x: 200, y: 400 });
-          await finger.move({ x: 200, y: 700 }, 15);
-          await finger.up();
-        })(),
-      ]);
+      await finger.down({ x: 200, y: 400 });
+      await finger.move({ x: 200, y: 700 }, 15);
+      await finger.up();
+      await expect(current).toContainText('Izzet Tempo', { timeout: 5000 });
     }).toPass();
   });
 });

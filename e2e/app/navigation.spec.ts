@@ -20,7 +20,9 @@ async function pressBack(page: Page): Promise<void> {
 
 // Ionic listens for the hardware button only in a native shell, unless it is told to.
 test.beforeEach(({ page }) =>
-  page.addInitScript(() => Object.assign(window, { Ionic: { config: { hardwareBackButton: true } } })),
+  page.addInitScript(() =>
+    Object.assign(window, { Ionic: { config: { hardwareBackButton: true } } }),
+  ),
 );
 
 test('back closes a menu, the tools and the detail, and then returns', async ({ page }) => {
@@ -87,7 +89,9 @@ for (const [size, place] of [
   ['phone', 'sheet'],
   ['desktop', 'panel'],
 ] as const) {
-  test(`the browser's back, forward and reload follow the URL in the ${place}`, async ({ page }) => {
+  test(`the browser's back, forward and reload follow the URL in the ${place}`, async ({
+    page,
+  }) => {
     const title = frameOf(page)[place].getByRole('heading', { level: 2 });
     await page.setViewportSize(SIZES[size]);
     await page.goto('/cards?q=lightning bolt');

@@ -63,17 +63,20 @@ describe('CardBlockComponent', () => {
   it('counts without opening the card, with buttons that can wait for the pointer', () => {
     const { all, texts, host } = render(CardBlockComponent, {
       card: { id: 'a' },
-      quantity: 5,
+      quantity: 6,
+      quantityMax: 9,
       showQuantities: true,
       showControls: true,
       showControlsOnHover: true,
     });
-    const opened = vi.fn();
-    host.imageClicked.subscribe(opened);
-    expect(all('.bar')).toEqual([]);
+    const events: unknown[] = [];
+    host.imageClicked.subscribe(() => events.push('opened'));
+    host.quantityChanged.subscribe((change) => events.push(change));
+    expect([all('.bar'), texts('.remainder')]).toEqual([[], ['+2']]);
     host['hovering'].set(true);
     all('.bar button')[1]!.click();
-    expect([texts('.remainder'), opened.mock.calls]).toEqual([['+2'], []]);
+    vi.runOnlyPendingTimers();
+    expect(events).toEqual([1]);
   });
 
   it('never hands gathered presses to another entry', () => {

@@ -71,7 +71,10 @@ it('has no times, changes or warning for equal versions of which nothing is know
 });
 
 it.each([
-  [{}, ['Compare: compare', 'Keep This: ours', 'Keep Incoming: theirs', 'Keep these changes: ours']],
+  [
+    {},
+    ['Compare: compare', 'Keep This: ours', 'Keep Incoming: theirs', 'Keep these changes: ours'],
+  ],
   [{ equivalent: true }, ['Resolve: theirs', 'Resolve: theirs', 'Resolve: theirs']],
   [{ state: 'DIRTY' }, ['Save: save']],
   [{ state: 'SYNCED', equivalent: true }, []],
