@@ -86,8 +86,13 @@ test('"Debug User" ends as that user, who cannot reach the tools', async ({
   await confirmPassword(page, admin.password);
   await expect(tools).toHaveCount(0, { timeout: 20_000 });
 
-  await mainMenu(page).getByRole('link', { name: 'Decks' }).first().click();
-  await expect(page.getByText('Deck of the user').filter({ visible: true }).first()).toBeVisible();
+  // The tools close at the sign-out. The sign-in comes two seconds later, and leads to "/" again.
+  await expect(mainMenu(page).getByRole('link', { name: 'Account' })).toBeVisible();
+  const deck = page.getByText('Deck of the user').filter({ visible: true }).first();
+  await expect(async () => {
+    await mainMenu(page).getByRole('link', { name: 'Decks' }).first().click();
+    await expect(deck).toBeVisible({ timeout: 10_000 });
+  }).toPass();
   await expect(page.getByText('Deck of the chief')).toHaveCount(0);
 
   await page.goto('/cards(tools:tools/admin)');
