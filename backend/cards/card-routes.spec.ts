@@ -66,15 +66,11 @@ describe('the sample catalogue', () => {
     expect([allowed['legalities'], allowed['mana_cost'], allowed['types']].flat()).toEqual(
       expect.arrayContaining(['modern', 'R', 'Instant']),
     );
-    const days = (await search('recent?limit=1000&date=2010-01-01')).docs.map(
-      (card) => card.preview?.previewed_at ?? card.released_at ?? '',
-    );
-    expect(days).toEqual(
-      days
-        .filter((day) => day >= '2010')
-        .sort()
-        .reverse(),
-    );
+    const { docs: recent } = await search('recent?limit=1000&date=2010-01-01');
+    const days = recent.map((card) => card.preview?.previewed_at ?? card.released_at ?? '');
+    expect(days).toEqual(days.filter((day) => day >= '2010').sort());
+    expect(new Set(recent.map(({ oracle_id }) => oracle_id)).size).toBe(recent.length);
+    expect((await search('recent?limit=5')).docs).toEqual(recent.slice(-5));
     expect(
       new Set((await get<Card[]>('cards/random?sample=30')).map(({ oracle_id }) => oracle_id)).size,
     ).toBe(30);

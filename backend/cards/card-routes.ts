@@ -42,9 +42,12 @@ function searchRoutes(server: FastifyInstance, { catalogue, cache }: Backend): v
     pageOfCards(catalogue, searchRows(index, { ...query, ...body }), query),
   );
 
+  // Page 1 holds the newest cards, each once. A page ends on its newest: the client reverses it.
   server.post<SearchRequest>('/api/cards/recent', { schema }, ({ query, body }) => {
-    const rows = searchRows(index, { ...query, ...body }, recentRows(index, query.date));
-    return pageOfCards(catalogue, rows, query);
+    const search = { unique: 'true', ...query, ...body };
+    const rows = searchRows(index, search, recentRows(index, query.date));
+    const page = pageOfCards(catalogue, rows, query);
+    return { ...page, docs: [...page.docs].reverse() };
   });
 
   server.get<{ Querystring: { sample?: number } }>(

@@ -47,8 +47,7 @@ function stepsOf(navigation: TourNavigation): TourStepConfig[] {
       name: 'binder_create',
       route: overview,
       title: 'Create new binders',
-      text:
-        'You can start by creating a new binder, or using one of our three included ' + 'options.',
+      text: 'You can start by creating a new binder, or using one of our three included options.',
       beforeShow: () => navigation.closeMenuAndWait(500),
     },
     {
@@ -98,8 +97,7 @@ function stepsOf(navigation: TourNavigation): TourStepConfig[] {
       name: 'binder_filter',
       route: overview,
       title: 'Search and filter',
-      text:
-        "Quickly find binders you've created, or locate specific cards, using the search " + 'bar.',
+      text: "Quickly find binders you've created, or locate specific cards, using the search bar.",
     },
     {
       name: 'tools_quick_search',

@@ -89,8 +89,7 @@ export function decksTourSteps(hooks: Hooks): TourStepConfig[] {
       name: 'decklist_view_zone_maybe',
       ...deckPage(),
       title: 'Get ideas',
-      text:
-        'Recommendations based on the cards in your deck. Powered by our extensive ' + 'database.',
+      text: 'Recommendations based on the cards in your deck. Powered by our extensive database.',
     },
     {
       name: 'decklist_view_tools',
@@ -168,9 +167,7 @@ export function decksTourSteps(hooks: Hooks): TourStepConfig[] {
       name: 'decks_filter',
       route: overview,
       title: 'Search and filter',
-      text:
-        "Quickly find decks you've saved, or decks using specific cards, using the search " +
-        'bar.',
+      text: "Quickly find decks you've saved, or decks using specific cards, using the search bar.",
     },
     {
       name: 'decks_filter_tags',
