@@ -51,7 +51,10 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
 ];
 
 /** `onRoute` is told of every route as it is added. */
-export async function createServer(backend: Backend, onRoute?: (route: RouteOptions) => void): Promise<FastifyInstance> {
+export async function createServer(
+  backend: Backend,
+  onRoute?: (route: RouteOptions) => void,
+): Promise<FastifyInstance> {
   const server = Fastify({
     // Room for a search among all the ids of a large collection.
     bodyLimit: 4 * 2 ** 20,

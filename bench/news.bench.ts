@@ -20,7 +20,8 @@ function copies(samples: Article[], from: number, count: number): Article[] {
 
 async function waitForRows(page: Page, count: number): Promise<void> {
   await page.waitForFunction(
-    (height) => document.querySelector('app-content-overview qv-virtual-list')?.clientHeight === height,
+    (height) =>
+      document.querySelector('app-content-overview qv-virtual-list')?.clientHeight === height,
     count * ROW_HEIGHT,
   );
   await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))));
@@ -83,7 +84,9 @@ export default (() =>
   inBrowser('app', async (page, _url, server) => {
     // The offline worker would take the requests out of the reach of `page.route`.
     await page.addInitScript(() => Reflect.deleteProperty(Navigator.prototype, 'serviceWorker'));
-    const { docs } = (await server.request<PagedResult<Article>>('GET /api/v1/content/articles/all')).body;
+    const { docs } = (
+      await server.request<PagedResult<Article>>('GET /api/v1/content/articles/all')
+    ).body;
     const [short, long]: [number[], number[]] = [[], []];
     for (let round = 0; round < ROUNDS; round++) {
       short.push(await addPage(page, docs, PAGE_SIZE));
@@ -97,6 +100,9 @@ export default (() =>
         reference: median(short),
         against: '20 rows',
       }),
-      under(50, { work: 'news: longest task, scrolling 1,000 rows', ours: await longestScrollTask(page) }),
+      under(50, {
+        work: 'news: longest task, scrolling 1,000 rows',
+        ours: await longestScrollTask(page),
+      }),
     ];
   })) satisfies Benchmark;

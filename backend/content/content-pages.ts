@@ -15,7 +15,9 @@ export function articlePage(
   const body = [
     paragraph(source),
     paragraph(description),
-    paragraph(hasPlayer ? 'This is a sample: there is nothing to play.' : 'This is a sample article.'),
+    paragraph(
+      hasPlayer ? 'This is a sample: there is nothing to play.' : 'This is a sample article.',
+    ),
     ...links.map((url) => link(url, `View deck: ${deckNames.get(url)}`)),
   ];
   return { title, body: body.join('') };

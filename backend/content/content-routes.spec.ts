@@ -60,9 +60,12 @@ it('stores one report for each reporter, and none of an unknown article', async 
   const { id } = articles[0]!;
   const report = async (id: string, token?: string) => {
     const body = { inappropriate: true };
-    return (await backend.request(`PUT /api/v1/content/articles/${id}/report`, { body, token })).status;
+    return (await backend.request(`PUT /api/v1/content/articles/${id}/report`, { body, token }))
+      .status;
   };
-  expect([await report(id), await report(id, token), await report(id, token)]).toEqual([200, 200, 200]);
+  expect([await report(id), await report(id, token), await report(id, token)]).toEqual([
+    200, 200, 200,
+  ]);
   expect(await report('unknown')).toBe(404);
 
   const database = new DatabaseSync(`${backend.dataDir}/quivane.sqlite`, { readOnly: true });

@@ -71,11 +71,16 @@ export function contentRoutes(server: FastifyInstance, backend: Backend): void {
     { schema: { params: BY_ID, querystring: Schema.record({}, { video: Schema.flag }) } },
     ({ params, query }, reply) => {
       const { articles, deckNames } = content();
-      return sendHtmlPage(reply, articlePage(withId(articles, params.id), deckNames, !!query.video));
+      return sendHtmlPage(
+        reply,
+        articlePage(withId(articles, params.id), deckNames, !!query.video),
+      );
     },
   );
-  server.get<ById>(`${CONTENT_PAGES}/channels/:id`, { schema: { params: BY_ID } }, ({ params }, reply) =>
-    sendHtmlPage(reply, channelPage(withId(content().feeds, params.id))),
+  server.get<ById>(
+    `${CONTENT_PAGES}/channels/:id`,
+    { schema: { params: BY_ID } },
+    ({ params }, reply) => sendHtmlPage(reply, channelPage(withId(content().feeds, params.id))),
   );
 }
 

@@ -48,7 +48,9 @@ export function sampleContent(catalogue: Catalogue, origin: string, day: number)
       imageurl: catalogue.byName(card)?.card_faces[0]?.image_uris?.art_crop ?? '',
       published: new Date(midnight - at * BETWEEN_ARTICLES).toISOString(),
       author: feed?.type === 'internal' ? feed.name : random.pick(AUTHORS),
-      links: linked.flatMap((key) => decks.find(({ id }) => id === SAMPLE_DECK_IDS[key])?.url ?? []),
+      links: linked.flatMap(
+        (key) => decks.find(({ id }) => id === SAMPLE_DECK_IDS[key])?.url ?? [],
+      ),
       score: random.whole(-20, 2400),
       video: channel === 'workshop' && linked.length ? { url: `${url}?video=true` } : undefined,
       feed,

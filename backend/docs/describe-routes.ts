@@ -23,7 +23,8 @@ function typeOf(schema: JsonSchema, depth = 0): string {
   // Decks and binders nest deeply, and their types in `src/` describe them better.
   if (depth > 1 || !members.length) return '{…}';
   const fields = members.map(
-    ([name, member]) => `${name}${required.includes(name) ? '' : '?'}: ${typeOf(member, depth + 1)}`,
+    ([name, member]) =>
+      `${name}${required.includes(name) ? '' : '?'}: ${typeOf(member, depth + 1)}`,
   );
   return `{ ${[...fields, ...(schema['additionalProperties'] === false ? [] : ['…'])].join(', ')} }`;
 }

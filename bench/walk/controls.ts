@@ -27,9 +27,12 @@ export function reachableControls(page: Page): Promise<Control[]> {
         const label = named.ariaLabel || control.title || control.innerText || control.localName;
         const tags: string[] = [];
         for (let outer: Element | null = hit; outer; outer = outer.parentElement) {
-          if (/^(app|qv)-|^ion-(alert|action-sheet|toast)/.test(outer.localName)) tags.push(outer.localName);
+          if (/^(app|qv)-|^ion-(alert|action-sheet|toast)/.test(outer.localName))
+            tags.push(outer.localName);
         }
-        return [{ x, y, label: label.replace(/\s+/g, ' ').trim().slice(0, 60), within: tags.join(' ') }];
+        return [
+          { x, y, label: label.replace(/\s+/g, ' ').trim().slice(0, 60), within: tags.join(' ') },
+        ];
       }),
     selector,
   );
@@ -37,7 +40,8 @@ export function reachableControls(page: Page): Promise<Control[]> {
 
 const EDITING_LABEL =
   /^[+−-]\d*$|\b(add|remove|delete|increase|decrease|move|save|undo|restore|revert|discard|import|replace|set as|use as|make (public|private))\b/i;
-const EDITING_PLACE = /quantity|edit-details|edit-notes|add-cards|manage-tags|entry-details|details-form|picker/;
+const EDITING_PLACE =
+  /quantity|edit-details|edit-notes|add-cards|manage-tags|entry-details|details-form|picker/;
 
 /** Whether the control is there to change a deck or a binder. */
 export function isEditingControl({ label, within }: Pick<Control, 'label' | 'within'>): boolean {

@@ -27,7 +27,10 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
     permissions: ['clipboard-read', 'clipboard-write'],
   });
   await context.addInitScript('globalThis.__name = (named) => named');
-  await context.route((url) => url.origin !== baseURL, (route) => route.abort());
+  await context.route(
+    (url) => url.origin !== baseURL,
+    (route) => route.abort(),
+  );
   const account = await server.signUp();
   await rememberSignIn(context, account);
   const samples = [await sampleFor(server, account), await sampleFor(server, account)];
@@ -70,7 +73,11 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
     const now = await storedContent(page, ids).catch(() => content);
     const changed = ids.filter((id) => !isDeepStrictEqual(now[id], content[id]));
     if (changed.length && Date.now() - lastEdit <= EDIT_DELAY_MS) edits++;
-    else for (const id of changed) report(`${id} changed without an editing control, to ${JSON.stringify(now[id])?.slice(0, 200)}`);
+    else
+      for (const id of changed)
+        report(
+          `${id} changed without an editing control, to ${JSON.stringify(now[id])?.slice(0, 200)}`,
+        );
     content = now;
 
     if (steps.length % STEPS_BETWEEN_OVERLAY_CHECKS === 0 && !(await walker.closeOverlays())) {

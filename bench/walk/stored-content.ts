@@ -24,6 +24,8 @@ export async function storedContent(page: Page, ids: string[]): Promise<Record<s
   const contentOf = (record: Record<string, unknown>) =>
     Object.fromEntries(CONTENT.map((field) => [field, record[field] ?? null]));
   return Object.fromEntries(
-    records.flatMap((record) => (record && !record['deleted'] ? [[record['id'], contentOf(record)]] : [])),
+    records.flatMap((record) =>
+      record && !record['deleted'] ? [[record['id'], contentOf(record)]] : [],
+    ),
   );
 }

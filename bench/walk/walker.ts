@@ -61,7 +61,9 @@ export class Walker {
   }
 
   private async tap(): Promise<Step> {
-    const controls = (await reachableControls(this.page)).filter(({ label }) => !AVOIDED.test(label));
+    const controls = (await reachableControls(this.page)).filter(
+      ({ label }) => !AVOIDED.test(label),
+    );
     // Left to chance, the main menu would take most taps, and the walk would never get deep.
     const inner = controls.filter(({ within }) => !/side-menu|menu-tabs|tool-buttons/.test(within));
     const offered = inner.length && this.random.fraction() < 0.9 ? inner : controls;
@@ -81,8 +83,10 @@ export class Walker {
       const focused = document.activeElement as HTMLElement;
       const named = focused.shadowRoot?.querySelector('[aria-label]') ?? focused;
       const tags: string[] = [];
-      for (let outer: Element | null = focused; outer; outer = outer.parentElement) tags.push(outer.localName);
-      const label = named.ariaLabel || (focused === document.body ? '' : focused.innerText.slice(0, 60));
+      for (let outer: Element | null = focused; outer; outer = outer.parentElement)
+        tags.push(outer.localName);
+      const label =
+        named.ariaLabel || (focused === document.body ? '' : focused.innerText.slice(0, 60));
       return { label, within: tags.join(' '), isField: focused.matches('input, textarea') };
     });
     const edits = isEditingControl(focus);

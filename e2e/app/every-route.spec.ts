@@ -1,6 +1,6 @@
 import AxeBuilder from '@axe-core/playwright';
 import type { Page, Request } from '@playwright/test';
-import { expect, type Server, SIZES, startServer, test as base } from '../support';
+import { expect, type Server, SIZES, startServer, test as base, useTheme } from '../support';
 import { rememberSignIn } from '../support/deck-owner';
 import { routePatterns, sampleFor, urlOf } from '../support/route-urls';
 
@@ -8,6 +8,9 @@ import { routePatterns, sampleFor, urlOf } from '../support/route-urls';
 const SHARES = 4;
 const SIZE_NAMES = ['phone', 'desktop'] as const;
 const emailOf = (size: string, share: number) => `${size}-${share}@example.org`;
+
+/** A folder for an image of every page in both themes, to look at them side by side. */
+const SCREENSHOTS = process.env['SCREENSHOTS'];
 
 const WAITING = 'ion-spinner, ion-loading, qv-loading-spinner, .q-skeleton';
 
@@ -30,6 +33,10 @@ test.use({ reducedMotion: 'reduce' });
 
 /** Opens the URL, waits until the page has come to rest, and lists what is wrong with it. */
 async function faultsOf(page: Page, url: string): Promise<string[]> {
+  // One tab serves all routes: a new one would have to compile the application again.
+  for (const event of ['request', 'requestfinished', 'requestfailed', 'pageerror', 'console']) {
+    page.removeAllListeners(event);
+  }
   const faults: string[] = [];
   const open = new Set<Request>();
   let lastRequest = Date.now();
@@ -45,7 +52,8 @@ async function faultsOf(page: Page, url: string): Promise<string[]> {
   });
   page.on('pageerror', (error) => faults.push(`threw ${error.stack}`));
   page.on('console', (message) => {
-    if (message.type() === 'error') faults.push(`logged ${message.text()} ${message.location().url}`);
+    if (message.type() === 'error')
+      faults.push(`logged ${message.text()} ${message.location().url}`);
   });
 
   await page.goto(url);
@@ -77,10 +85,19 @@ async function faultsOf(page: Page, url: string): Promise<string[]> {
   return faults;
 }
 
+async function saveScreenshots(page: Page, name: string): Promise<void> {
+  for (const theme of ['default', 'night'] as const) {
+    await useTheme(page, theme);
+    const file = `${theme} ${name}`.replace(/\W+/g, '-');
+    await page.screenshot({ path: `${SCREENSHOTS}/${file}.jpg` });
+  }
+}
+
 for (const size of SIZE_NAMES) {
   for (const who of ['a visitor', 'a user']) {
     for (let share = 0; share < SHARES; share++) {
       test(`every route opens for ${who} on a ${size} (${share + 1} of ${SHARES})`, async ({
+        page,
         context,
         server,
         patterns,
@@ -94,12 +111,12 @@ for (const size of SIZE_NAMES) {
         if (account) await rememberSignIn(context, account);
         const sample = await sampleFor(server, account);
 
+        await page.setViewportSize(SIZES[size]);
+
         expect(patterns).toContain('detail>cards/price-motion');
         for (const pattern of patterns.filter((_, index) => index % SHARES === share)) {
-          const page = await context.newPage();
-          await page.setViewportSize(SIZES[size]);
           expect.soft(await faultsOf(page, urlOf(pattern, sample)), pattern).toEqual([]);
-          await page.close();
+          if (SCREENSHOTS) await saveScreenshots(page, `${size} ${who} ${pattern}`);
         }
       });
     }

@@ -29,7 +29,8 @@ export async function routePatterns(browser: Browser): Promise<string[]> {
 /** Records to open. An account gets a deck and a binder of its own; a visitor sees the sample's. */
 export async function sampleFor(server: Server, account?: TestAccount) {
   const first = async (path: string) =>
-    (await server.request<{ docs: { id: string }[] }>(`GET /api/metagame/${path}`)).body.docs[0]!.id;
+    (await server.request<{ docs: { id: string }[] }>(`GET /api/metagame/${path}`)).body.docs[0]!
+      .id;
   const burn = await sampleDeck(server, SAMPLE_DECK_IDS.burn);
   const cards = await findCards(server, 'name="Lightning Bolt"');
   const card = cards.find(({ id }) => burn.main?.some((entry) => entry.id === id))!;

@@ -157,9 +157,6 @@ export class AppComponent implements OnDestroy {
       description: 'Display life counter',
       command: () => this.tools.open({ focus: true, route: ['tools', 'life'] }),
     };
-    return [help,
-      search,
-      life,
-    ];
+    return [help, search, life];
   }
 }

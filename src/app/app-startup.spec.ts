@@ -12,7 +12,12 @@ import { NativeSetup } from './native-setup';
 function setUp(...tags: Platforms[]): TestDevice {
   const device = new TestDevice();
   TestBed.configureTestingModule({
-    providers: [provideTestCore(), provideTestPlatform(...tags), device.providers, { provide: FEEDBACK_OVERLAY, useValue: { visible: () => false } }],
+    providers: [
+      provideTestCore(),
+      provideTestPlatform(...tags),
+      device.providers,
+      { provide: FEEDBACK_OVERLAY, useValue: { visible: () => false } },
+    ],
   });
   return device;
 }

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import type { Routes } from '@angular/router';
 import type { UserRecord } from '#core';
 import {
   OTHER_USER_ID,
@@ -13,15 +12,15 @@ import { IDENTITY_ERRORS } from '#platform';
 import { PromptsService } from '#ui';
 import { render } from '#ui/testing';
 import { GOOGLE } from '../login/social-providers';
-import { accountBench, BlankPage, settle } from '../testing/account-bench';
+import { accountBench, settle } from '../testing/account-bench';
 import { AccountOverviewPage } from './account-overview-page';
 
 const SAVE = `PUT /v1/users/${TEST_USER_ID}` as const;
 const REFRESH = 'GET /v1/auth/refresh';
 
 describe('AccountOverviewPage', { timeout: 30_000 }, () => {
-  async function open(fields?: Partial<UserRecord>, routes?: Routes) {
-    const bench = await accountBench({ routes });
+  async function open(fields?: Partial<UserRecord>) {
+    const bench = await accountBench();
     await signIn(fields);
     const view = render(AccountOverviewPage);
     await settle();
@@ -158,11 +157,8 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
   });
 
   it('shows the sections that the user and the host call for', async () => {
-    const children = ['cards', 'storage'].map((path) => ({ path, component: BlankPage }));
     const planeswalkerPoints = { yearly: 12, yearlySeasonEnd: '2020-03-07', professional: 0 };
-    const { texts, fixture } = await open({ role: 'beta', metadata: { planeswalkerPoints } }, [
-      { path: 'preferences', outlet: 'detail', children },
-    ]);
+    const { texts, fixture } = await open({ role: 'beta', metadata: { planeswalkerPoints } });
     const tidy = (selector: string) => texts(selector).map((text) => text.replace(/\s+/g, ' '));
     expect(tidy('.link .title')).toEqual([
       'Send feedback Beta',

@@ -84,10 +84,7 @@ export class AccountOverviewPage extends MasterDetailPage implements OnInit {
     `mailto:${Environment.SUPPORT_EMAIL}?body=${encodeURIComponent(DELETION_REQUEST)}`;
 
   protected readonly preferenceLinks = computed(() =>
-    PREFERENCE_LINKS.filter(
-      ({ betaOnly }) =>
-        !betaOnly || this.isBetaTester(),
-    ),
+    PREFERENCE_LINKS.filter(({ betaOnly }) => !betaOnly || this.isBetaTester()),
   );
 
   constructor() {

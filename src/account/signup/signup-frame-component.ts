@@ -30,7 +30,6 @@ export class SignupFrameComponent extends MasterDetailPage {
   readonly showTerms = input(false, { transform: booleanAttribute });
   readonly globalFooter = input(true, { transform: booleanAttribute });
 
-
   protected readonly user = inject(AuthService).user;
   protected readonly returnURL = toSignal(inject(SignupWizardService).returnURL$);
   /** Nobody can agree to texts that they cannot read. */

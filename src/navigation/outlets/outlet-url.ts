@@ -1,4 +1,11 @@
-import { type ActivatedRoute, type IsActiveMatchOptions, PRIMARY_OUTLET, type Router, UrlSegmentGroup, UrlTree } from '@angular/router';
+import {
+  type ActivatedRoute,
+  type IsActiveMatchOptions,
+  PRIMARY_OUTLET,
+  type Router,
+  UrlSegmentGroup,
+  UrlTree,
+} from '@angular/router';
 import { debugLog } from '#util';
 
 export const NAMED_OUTLET_DEBUG = false;

@@ -31,7 +31,6 @@ export class SearchNavigation {
   private readonly injector = inject(Injector);
   private readonly isLarge = mediaSignal('>=lg');
 
-
   readonly closeMenu = async (): Promise<void> => {
     await this.menus.close('tools');
   };

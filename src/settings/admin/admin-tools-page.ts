@@ -8,9 +8,20 @@ import { filter, from } from 'rxjs';
 import { AccessService, ImageCacheService, StorageService } from '#core';
 import { SegmentBarComponent } from '#decks/components';
 import { type CanComponentDeactivate, NamedOutletService } from '#navigation';
-import { COLUMN_SIZES, type ColumnSize, ColumnSizeService, TemplateDetailComponent } from '#shell/frame';
+import {
+  COLUMN_SIZES,
+  type ColumnSize,
+  ColumnSizeService,
+  TemplateDetailComponent,
+} from '#shell/frame';
 import { MenuService } from '#shell/menu';
-import { ChoiceComponent, DebouncedClickDirective, SearchBarComponent, SegmentManagerService, TooltipDirective } from '#ui';
+import {
+  ChoiceComponent,
+  DebouncedClickDirective,
+  SearchBarComponent,
+  SegmentManagerService,
+  TooltipDirective,
+} from '#ui';
 import { DomEvents } from '#util';
 import { CacheActions } from './actions/cache-actions';
 import { NoticeActions } from './actions/notice-actions';

@@ -187,7 +187,18 @@ describe('the preference pages', { timeout: 60_000 }, () => {
     const { row } = await open(PreferencesNotificationsPage);
     row('Home screen').click();
     await pass();
-    expect((await overlays.top('actionSheet')).labels).toEqual(['Home', 'News', 'Metagame', 'Cards & Prices', 'My Decks', 'My Cards', 'Life Counter', 'Playtest', 'Tourneys', 'Cancel']);
+    expect((await overlays.top('actionSheet')).labels).toEqual([
+      'Home',
+      'News',
+      'Metagame',
+      'Cards & Prices',
+      'My Decks',
+      'My Cards',
+      'Life Counter',
+      'Playtest',
+      'Tourneys',
+      'Cancel',
+    ]);
   });
 
   it('says who has switched the notifications off', async () => {

@@ -53,22 +53,22 @@ export function mainMenuItems(quitting: { action(): unknown; when: Observable<bo
   );
 
   const entranceItems: MenuItem[] = [
-        {
-          ...forVisitors,
-          id: 'sign-up',
-          title: 'Sign up',
-          icon: 'star',
-          color: 'warning',
-          action: () => injector.get(ACCOUNT_ENTRANCE).signup(),
-        },
-        {
-          ...forVisitors,
-          id: 'log-in',
-          title: 'Log in',
-          icon: 'log-in',
-          action: () => injector.get(ACCOUNT_ENTRANCE).login(),
-        },
-      ];
+    {
+      ...forVisitors,
+      id: 'sign-up',
+      title: 'Sign up',
+      icon: 'star',
+      color: 'warning',
+      action: () => injector.get(ACCOUNT_ENTRANCE).signup(),
+    },
+    {
+      ...forVisitors,
+      id: 'log-in',
+      title: 'Log in',
+      icon: 'log-in',
+      action: () => injector.get(ACCOUNT_ENTRANCE).login(),
+    },
+  ];
 
   return [
     page('news', { id: 'news', title: 'News', icon: 'newspaper' }),

@@ -117,7 +117,11 @@ describe('the actions', () => {
 
   it('offer the linked decks of our own site, in their order', async () => {
     const decks = `https://www.${AppConstants.APP_DOMAIN.toUpperCase()}/decks`;
-    const links = [`${decks}/boros-burn/1/visual`, 'https://a.example/decks/x/2', `${decks}/caf%C3%A9/3 x`];
+    const links = [
+      `${decks}/boros-burn/1/visual`,
+      'https://a.example/decks/x/2',
+      `${decks}/caf%C3%A9/3 x`,
+    ];
     await actions().showArticleMenu(article({ links }));
     const sheet = await overlays.top('actionSheet');
     expect(sheet.labels).toEqual([

@@ -41,19 +41,35 @@ export class AdminClient {
     return firstValueFrom(this.api.get(['users', 'creation-rate']));
   }
 
-  notifyAll(title: string, message: string, image: string, options: AdminNotifyOptions = {}): Promise<unknown> {
+  notifyAll(
+    title: string,
+    message: string,
+    image: string,
+    options: AdminNotifyOptions = {},
+  ): Promise<unknown> {
     const { payload, nomail, nopush, type = 'quivaneUpdates', pretend } = readOptions(options);
     return this.notify('all', { title, message, image, payload, nomail, nopush, type, pretend });
   }
 
-  notifyLocation(title: string, message: string, image: string, options: AdminNotifyLocationOptions): Promise<unknown> {
+  notifyLocation(
+    title: string,
+    message: string,
+    image: string,
+    options: AdminNotifyLocationOptions,
+  ): Promise<unknown> {
     const { lat, long, radiusMi: radius } = options;
     const body = { lat, long, radius, title, message, image, ...readOptions(options) };
     return this.notify('location', body);
   }
 
   /** `users` holds ids and e-mail addresses. */
-  notifyIndividual(users: readonly string[], title: string, message: string, image: string, options: AdminNotifyOptions = {}): Promise<unknown> {
+  notifyIndividual(
+    users: readonly string[],
+    title: string,
+    message: string,
+    image: string,
+    options: AdminNotifyOptions = {},
+  ): Promise<unknown> {
     const { payload, nomail, type, pretend } = readOptions(options);
     return this.notify('users', { title, message, image, payload, nomail, users, type, pretend });
   }

@@ -29,7 +29,15 @@ function rowsOf(record: object = {}): string[][] {
 /** Acts on a user's account, and shows facts about this device. */
 @Component({
   selector: 'app-debug-segment',
-  imports: [DebouncedClickDirective, IonBadge, IonButton, IonIcon, StorageQuotaComponent, TextRowComponent, TooltipDirective],
+  imports: [
+    DebouncedClickDirective,
+    IonBadge,
+    IonButton,
+    IonIcon,
+    StorageQuotaComponent,
+    TextRowComponent,
+    TooltipDirective,
+  ],
   templateUrl: './debug-segment-component.html',
   styleUrls: ['./segment.css', './debug-segment-component.css'],
 })

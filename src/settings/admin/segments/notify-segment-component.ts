@@ -18,7 +18,12 @@ interface NoticeField {
 
 const FIELDS: NoticeField[] = [
   { name: 'title', label: 'Title', placeholder: 'Notification title' },
-  { name: 'message', label: 'Text', placeholder: 'Notification message text. Limit 230 characters.', rows: 2 },
+  {
+    name: 'message',
+    label: 'Text',
+    placeholder: 'Notification message text. Limit 230 characters.',
+    rows: 2,
+  },
   { name: 'payload', label: 'Data', placeholder: "Data JSON (default 'null').", rows: 1 },
   { name: 'target', label: 'Link', placeholder: 'Target Route / URL' },
   { name: 'image', label: 'Image', placeholder: 'Image URL (JPEG/BMP/PNG - 1MB Max)' },
