@@ -15,7 +15,7 @@ const EDIT_DELAY_MS = 4000;
 const STEPS_BETWEEN_OVERLAY_CHECKS = 40;
 
 /** Refusals by the back end and blocked outside hosts, which the application logs and handles. */
-const HANDLED = /^Failed to load resource|FAILED http|^[\w$]+$/;
+const HANDLED = /^Failed to load resource|FAILED http/;
 
 const faults = await inBrowser('app', async (first, baseURL, server) => {
   const browser = first.context().browser()!;
@@ -66,6 +66,7 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
   while (steps.length < Number(length)) {
     const step = await walker.step();
     steps.push(step);
+    if (steps.length % 200 === 0) console.log(`${steps.length} steps …`);
     if (step.edits) lastEdit = Date.now();
     await page.waitForTimeout(60);
 
@@ -82,6 +83,7 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
 
     if (steps.length % STEPS_BETWEEN_OVERLAY_CHECKS === 0 && !(await walker.closeOverlays())) {
       report(`an overlay is stuck on ${new URL(page.url()).pathname}`);
+      await page.screenshot({ path: `.cache/walk/${seed}-${steps.length}.png` });
       steps.push(await walker.jump());
     }
   }

@@ -50,14 +50,16 @@ export class Walker {
   /** Tries what a user would to get rid of the open overlays, and tells whether that worked. */
   async closeOverlays(): Promise<boolean> {
     const open = this.page.locator(OVERLAYS).filter({ visible: true });
-    for (let attempt = 0; attempt < 12 && (await open.count()); attempt++) {
-      const controls = attempt % 2 ? await reachableControls(this.page) : [];
+    for (let attempt = 0; attempt < 12; attempt++) {
+      // The last step may have started a page load, under which the reading fails.
+      const controls = await reachableControls(this.page).catch(() => []);
+      if (controls.length && !(await open.count())) return true;
       const way = controls.find(({ label }) => /^(close|cancel|no|ok|done|back)\b/i.test(label));
-      if (way) await this.page.mouse.click(way.x, way.y);
+      if (way && attempt % 2) await this.page.mouse.click(way.x, way.y);
       else await this.page.keyboard.press('Escape');
       await this.page.waitForTimeout(400);
     }
-    return !(await open.count()) && (await reachableControls(this.page)).length > 0;
+    return false;
   }
 
   private async tap(): Promise<Step> {
@@ -121,6 +123,7 @@ export class Walker {
   private async goBack(): Promise<Step> {
     await this.page.goBack({ timeout: 3000 }).catch(() => null);
     if (!this.page.url().startsWith('http://localhost')) return this.jump();
+    await this.waitForPage();
     return { what: 'back' };
   }
 

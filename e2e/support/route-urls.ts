@@ -63,7 +63,7 @@ function valueOf(name: string, pattern: string, sample: Sample): string {
     name: pattern === 'decks/:name' ? deck : 'sample',
     code: pattern.includes('simulate') ? 'no-such-table' : card.set_code,
     realtimeId: 'no-such-table',
-    segment: pattern.includes('decklist-tools') ? 'needed' : 'changes',
+    segment: pattern.includes('decklist-tools') ? 'needed cards' : 'changes',
     deckId: deck,
     zone: 'main',
     cardId: card.id,

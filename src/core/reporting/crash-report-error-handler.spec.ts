@@ -2,6 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Environment } from '../config';
 import { provideTestCore, signIn, TEST_USER_ID, testUser } from '../testing';
+import { AlreadyOpenError } from './already-open-error';
 import { CrashReportErrorHandler } from './crash-report-error-handler';
 import { unwrapError } from './unwrap-error';
 
@@ -55,6 +56,11 @@ describe('CrashReportErrorHandler', () => {
     start('').handleError('boom');
     expect(console.error).toHaveBeenCalledWith('boom');
     expect(post).not.toHaveBeenCalled();
+  });
+
+  it('takes the second tap on a button that opens a dialog for no error', () => {
+    start('').handleError(new AlreadyOpenError('Card picker modal already active.'));
+    expect(console.error).not.toHaveBeenCalled();
   });
 
   it('reports an error once while it keeps coming, and again after 15 quiet seconds', async () => {

@@ -5,6 +5,7 @@ import { CRASH_REPORTER, type CrashReport } from '#platform';
 import { AuthService } from '../auth';
 import { BUILD_VERSION, buildTimeOf, Environment, versionStringOf } from '../config';
 import { ClientIdService } from '../runtime';
+import { AlreadyOpenError } from './already-open-error';
 import { isError, unwrapError } from './unwrap-error';
 
 const QUIET_PERIOD_MS = 15_000;
@@ -37,7 +38,7 @@ export class CrashReportErrorHandler implements ErrorHandler {
   }
 
   handleError(thrown: unknown): void {
-    if (this.isRepeat(thrown)) return;
+    if (thrown instanceof AlreadyOpenError || this.isRepeat(thrown)) return;
     console.error(thrown);
     // A report that fails must not become the next error.
     if (this.address) this.send(this.address, this.reportOf(thrown)).catch(() => undefined);

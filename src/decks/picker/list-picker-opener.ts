@@ -1,5 +1,5 @@
 import { inject, Injector, type Type } from '@angular/core';
-import { PlatformService, TrackingService } from '#core';
+import { AlreadyOpenError, PlatformService, TrackingService } from '#core';
 import { ModalFactory } from '#platform';
 import { ModalSwipeOptions } from '#shell/frame';
 import { type Nil, Strings } from '#util';
@@ -27,7 +27,7 @@ export class ListPickerOpener<List> {
   async open(options: ListPickerOptions<List>): Promise<ListPickerOutcome<List>> {
     const { noun } = this;
     if (this.isOpen)
-      throw new Error(`${Strings.capitalizeFirst(noun)} picker modal already active.`);
+      throw new AlreadyOpenError(`${Strings.capitalizeFirst(noun)} picker modal already active.`);
     this.isOpen = true;
     try {
       const modal = await this.createModal(options);

@@ -1,5 +1,5 @@
 import { inject, Injector, Service } from '@angular/core';
-import { PlatformService, TrackingService } from '#core';
+import { AlreadyOpenError, PlatformService, TrackingService } from '#core';
 import { ModalFactory } from '#platform';
 import { ModalSwipeOptions } from '#shell/frame';
 import type { Nil } from '#util';
@@ -22,7 +22,7 @@ export class CardPickerService {
   private isOpen = false;
 
   async chooseCard(props: CardPickerProps = {}): Promise<CardPickerOutcome> {
-    if (this.isOpen) throw new Error('Card picker modal already active.');
+    if (this.isOpen) throw new AlreadyOpenError('Card picker modal already active.');
     this.isOpen = true;
     try {
       const modal = await this.createModal({ ...props });

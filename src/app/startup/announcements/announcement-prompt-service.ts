@@ -1,5 +1,6 @@
 import { ErrorHandler, inject, SecurityContext, Service } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
+import { AlreadyOpenError } from '#core';
 import type { AlertButton } from '@ionic/core/components';
 import { firstValueFrom, timer } from 'rxjs';
 import { ModalSwipeOptions } from '#shell/frame';
@@ -37,7 +38,7 @@ export class AnnouncementPromptService {
   }
 
   async showAnnouncement(announcement: Announcement, inputs: object = {}): Promise<void> {
-    if (this.isViewerOpen) throw new Error('Announcement picker modal already active.');
+    if (this.isViewerOpen) throw new AlreadyOpenError('Announcement picker modal already active.');
     this.isViewerOpen = true;
     try {
       const viewer = await import('./modal-announcement-viewer-component');
