@@ -8,6 +8,8 @@ export default defineConfig<object, WorkerFixtures>({
   // A test that passes only when tried again is still listed, as "flaky".
   retries: process.env['CI'] ? 2 : 0,
   reporter: 'line',
+  // Much of a test is waiting, so the default of half the cores leaves the machine idle.
+  workers: '75%',
   timeout: 180_000,
   expect: { timeout: 30_000 },
   use: {

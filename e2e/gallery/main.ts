@@ -4,6 +4,7 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, RouterOutlet } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { FEEDBACK_OVERLAY } from '#navigation';
 import { DynamicComponentService, provideGestures } from '#platform';
 import { GALLERY_ROUTES } from './routes';
 
@@ -23,6 +24,7 @@ bootstrapApplication(Gallery, {
   providers: [
     provideIonicAngular(),
     provideGestures(),
+    { provide: FEEDBACK_OVERLAY, useValue: { visible: () => false } },
     provideHttpClient(),
     provideRouter(GALLERY_ROUTES),
   ],

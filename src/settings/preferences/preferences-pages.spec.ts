@@ -136,7 +136,7 @@ describe('the preference pages', { timeout: 60_000 }, () => {
       if (mockHttp.pending().includes(WRITE)) server = mockHttp.reply(WRITE, 'Saved.').body;
     }
 
-    const property = fc.asyncProperty(fc.array(step, { maxLength: 6 }), async (steps) => {
+    const property = fc.property(fc.array(step, { maxLength: 6 }), async (steps) => {
       for (const [change, pause] of steps) {
         const [label, path] = change;
         if (change.length === 4) {

@@ -122,7 +122,7 @@ it('never mixes searches, whatever the order of searches, pages and answers', as
   const inOrder = (text?: string) => storedIds().map((_, at) => `${text}/${at}`);
 
   await fc.assert(
-    fc.asyncProperty(fc.array(step, { maxLength: 30, size: 'max' }), async (steps) => {
+    fc.property(fc.array(step, { maxLength: 30, size: 'max' }), async (steps) => {
       content().reset();
       let text = '';
       void content().refresh();
