@@ -37,6 +37,8 @@ describe('the server', () => {
     ['GET /', 200],
     ['GET /cards/tst/1/Dr.%20Bear', 200],
     ['GET /decks(detail:cards/x)?a=b.js', 200],
+    ['GET /decks(detail:cards/x//tools:tools/life)', 200],
+    ['GET /cards(detail:cards/details/tst/2/Fire%20%2F%2F%20Ice)', 200],
     ['GET /missing.js', 404],
     ['GET /api/missing', 404],
     ['GET /api/cards/missing', 404],

@@ -11,6 +11,8 @@ const HASHED_FILE = /-(?=[a-z-]*[A-Z\d_])[\w-]{8}\.(js|css|woff2?)(\.br|\.gz)?$/
 const FILE =
   /\.(m?js|css|map|json|webmanifest|html|txt|xml|ico|svg|png|jpe?g|webp|gif|woff2?|ttf)$/i;
 
+const DOUBLE_SLASH = /^[^?]*(\/|%2F){2}/i;
+
 function asksForRoute({ method, url }: FastifyRequest): boolean {
   const [path = ''] = url.split('?');
   return (
@@ -25,6 +27,12 @@ export async function serveApplication(
   server: FastifyInstance,
   { appDir, scriptHosts }: Settings,
 ): Promise<void> {
+  // The file server forbids a path with "//", which is what stands between two named outlets:
+  // "/decks(detail:decks/manage-tags//tools:tools/life)".
+  server.addHook('onRequest', (request, reply, done) => {
+    if (DOUBLE_SLASH.test(request.url) && asksForRoute(request)) reply.sendFile('index.html');
+    else done();
+  });
   await server.register(fastifyStatic, {
     root: appDir,
     cacheControl: false,

@@ -39,7 +39,6 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
   const urls = samples.flatMap((sample) => patterns.map((pattern) => urlOf(pattern, sample)));
 
   const page = await context.newPage();
-  const walker = new Walker(page, new SeededRandom(seed), urls);
   const steps: Step[] = [];
   const found = new Set<string>();
   const report = (fault: string) => {
@@ -48,6 +47,13 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
     const way = steps.slice(-6).map(({ what }) => `\n    ${what}`);
     console.log(`FAULT at step ${steps.length}, ${page.url()}\n  ${fault}\n  after${way.join('')}`);
   };
+  const reportScreen = async (fault: string) => {
+    report(`${fault} on ${new URL(page.url()).pathname}`);
+    await page.screenshot({ path: `.cache/walk/${seed}-${steps.length}.png` });
+  };
+  const walker = new Walker(page, new SeededRandom(seed), urls, () =>
+    reportScreen('no page shows'),
+  );
   page.on('popup', (popup) => void popup.close());
   page.on('filechooser', () => undefined);
   page.on('pageerror', (error) => report(`threw ${error.stack}`));
@@ -66,7 +72,7 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
   while (steps.length < Number(length)) {
     const step = await walker.step();
     steps.push(step);
-    if (steps.length % 200 === 0) console.log(`${steps.length} steps …`);
+    if (steps.length % 200 === 0) console.log(`${steps.length} steps, ${edits} edits …`);
     if (step.edits) lastEdit = Date.now();
     await page.waitForTimeout(60);
 
@@ -82,8 +88,7 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
     content = now;
 
     if (steps.length % STEPS_BETWEEN_OVERLAY_CHECKS === 0 && !(await walker.closeOverlays())) {
-      report(`an overlay is stuck on ${new URL(page.url()).pathname}`);
-      await page.screenshot({ path: `.cache/walk/${seed}-${steps.length}.png` });
+      await reportScreen('an overlay is stuck');
       steps.push(await walker.jump());
     }
   }

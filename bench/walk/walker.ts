@@ -28,6 +28,8 @@ export class Walker {
     private readonly page: Page,
     private readonly random: SeededRandom,
     private readonly urls: string[],
+    /** Called when a navigation ends without a page on screen. */
+    private readonly onBlank: () => Promise<void>,
   ) {}
 
   async step(): Promise<Step> {
@@ -128,7 +130,8 @@ export class Walker {
   }
 
   private async waitForPage(): Promise<void> {
-    await this.page.locator('ion-router-outlet > .ion-page:visible').first().waitFor();
+    const shown = this.page.locator('ion-router-outlet > .ion-page:visible').first();
+    await shown.waitFor({ timeout: 15_000 }).catch(() => this.onBlank());
     await this.page.waitForTimeout(400);
   }
 }

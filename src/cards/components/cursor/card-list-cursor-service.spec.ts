@@ -43,6 +43,13 @@ describe('the card list cursor', () => {
     expect(scrolled).toEqual([]);
   });
 
+  it('still selects after another page with the same list has ended', async () => {
+    const { service, list } = setUp();
+    service.createListManager('list', {}).subscribe().unsubscribe();
+    await list.select(entries('c')[0]);
+    expect(list.getSelectedIndex()).toBe(2);
+  });
+
   it('moves within the list, and scrolls to the row that it arrives at', () => {
     const { list, scrolled } = setUp();
     const places = [-1, -1, 2, 9, 1].map(

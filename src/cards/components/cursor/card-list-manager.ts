@@ -53,6 +53,8 @@ export class CardListManager<C extends CardLike = CardLike> {
   private following?: Subscription;
   /** The index that this manager selected last. Any other index was selected elsewhere. */
   private ownIndex = -1;
+  /** Stores the last cards again. */
+  private refill?: () => void;
 
   constructor(
     private readonly lists: CardListCursorService,
@@ -87,13 +89,14 @@ export class CardListManager<C extends CardLike = CardLike> {
 
   unsubscribe(): void {
     this.following?.unsubscribe();
-    this.following = undefined;
+    this.following = this.refill = undefined;
     this.lists.destroyList(this.id);
   }
 
   /** With `full: true` the store keeps whole records; with `false` the population stays. */
   update(change: CardListChange<C>, { full }: { full?: boolean } = {}): void {
     if (full !== false) this.population = change.cards ?? [];
+    if (change.cards) this.refill = () => this.update(change, { full });
     const cards = full ? change.cards : change.cards?.map((card) => this.reduce(card, change.prop));
     transaction(() => {
       this.lists.updateList({ ...change, ...(cards && { cards }), id: this.id });
@@ -106,6 +109,8 @@ export class CardListManager<C extends CardLike = CardLike> {
     index?: number | Nil,
     match?: CardMatchOptions,
   ): Promise<void> {
+    // Two pages of one kind share the list's id, and the one that ends takes the list along.
+    if (!this.get()) this.refill?.();
     const given = index ?? -1;
     this.selectAt(card && given < 0 ? this.find(card, match) : given, card);
   }
