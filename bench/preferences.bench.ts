@@ -39,7 +39,7 @@ function timeSwitches(
   return inBrowser(
     'app',
     async (page, _url, server) => {
-      const account = await server.signUp();
+      const account = await server.signUp(`${crypto.randomUUID()}@example.org`);
       await fill?.(server, account);
       await rememberSignIn(page.context(), account);
       await page.goto('/cards(detail:preferences/cards)');
