@@ -27,6 +27,9 @@ test('a card is found, opened, and listed as recent', async ({ page }) => {
   await expect(searchOf(page).locator('app-recent-segment')).toContainText('Lightning Bolt');
   await expect(bar.field).toBeFocused();
   await expectAccessible(page, 'app-global-search');
+  await button(page, 'Clear recent items').click();
+  await expect(searchOf(page)).toContainText('You have not viewed any cards.');
+  await expect(button(page, 'Clear recent items')).toHaveCount(0);
 
   // Escape leaves the field first, and closes the search only then.
   await bar.type('t:creature (\\');

@@ -1,4 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { scan } from 'rxjs';
 import { CardGroupHeaderComponent } from '#cards/components';
 import { type RecentItemGroups, RecentItemsService } from '#core';
@@ -12,7 +13,7 @@ import { SearchNavigation } from '../search-navigation';
 /** The cards, decks and binders that the user looked at last. */
 @Component({
   selector: 'app-recent-segment',
-  imports: [CardGroupHeaderComponent, CardRowComponent, ItemRowsComponent],
+  imports: [CardGroupHeaderComponent, CardRowComponent, IonButton, ItemRowsComponent],
   template: `
     <qv-card-group-header label="Recent Cards" />
     @for (card of cards(); track card.id) {
@@ -32,15 +33,22 @@ import { SearchNavigation } from '../search-navigation';
     @if (!binders().length) {
       <p class="note">You have not viewed any binders.</p>
     }
+
+    @if (cards().length || decks().length || binders().length) {
+      <ion-button class="more" size="small" fill="outline" (click)="items.clearRecentItems()">
+        Clear recent items
+      </ion-button>
+    }
   `,
   styleUrl: './segment.css',
 })
 export class RecentSegmentComponent {
   protected readonly navigation = inject(SearchNavigation);
+  protected readonly items = inject(RecentItemsService);
 
-  /** Viewing an image must not reorder the rows behind it, but a sign-out must empty them. */
+  /** Viewing an image must not reorder the rows behind it, but an emptied list must show. */
   private readonly recent = signalOf(
-    inject(RecentItemsService)
+    this.items
       .getRecentItems()
       .pipe(scan((shown: RecentItemGroups, now) => (Object.keys(now).length ? shown : now))),
   );
