@@ -4,7 +4,7 @@ export const EMULATION_QUESTION: PromptOptions = {
   header: 'Apple Store Emulation',
   subHeader: 'Did you install Quivane via the Apple App Store?',
   message:
-    "There's a better way to expeience the full power of Quivane on Mac/PC -- Install our PWA.",
+    "There's a better way to experience the full power of Quivane on Mac/PC -- Install our PWA.",
   cancelLabel: 'No thanks',
   proceedLabel: "Let's Go!",
 };
