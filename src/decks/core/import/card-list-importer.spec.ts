@@ -222,6 +222,20 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(importer.isLineIgnored({ text })).toBe(isHeader);
     });
 
+    it('tells the sideboard and the foils of an MTGO file', async () => {
+      const header =
+        'Card Name,Quantity,ID #,Rarity,Set,Collector #,Premium,Sideboarded,Annotation';
+      const rows = [
+        '"Bolt",4,10,Common,M10,146/249,No,No,0',
+        '"Bolt",1,11,Common,M10,146/249,Yes,Yes,0',
+      ];
+      expect(await outcomes(header, ...rows)).toEqual([
+        '-',
+        '4 Bolt m10 146',
+        '1 Bolt m10 146 foil sb',
+      ]);
+    });
+
     it("notes another application's file, and tells such lines from problems", async () => {
       const { lines } = await importer.parse(
         'Total Qty,Reg Qty,Foil Qty,Card,Set\n3,2,1,Bolt,Set M10\n1,1,0,Void,Set M10',
@@ -309,6 +323,10 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         [CARDS[4]?.id, 5, 'main', { finish: 'nonfoil', notes: '"x", y' }],
       ]);
       expect(lines[5]).toMatchObject({ ignore: true });
+      expect(lines.flatMap(({ commander, card }) => (commander ? card?.id : []))).toEqual([
+        CARDS[8]?.id,
+        CARDS[4]?.id,
+      ]);
     });
 
     it('goes on to the text when the reader fails', async () => {

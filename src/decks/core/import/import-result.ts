@@ -28,7 +28,7 @@ export interface ImportLine {
   parsed?: ImportLineParsed | null;
   card?: Card & { quantity: number };
   zone?: ImportZone;
-  /** The line stands right under a "Commander" heading. Its zone is where its copy counts. */
+  /** The list names the card as a commander. The line's zone is where its copy counts. */
   commander?: boolean;
   warning?: string;
   err?: Error;

@@ -35,6 +35,7 @@ describe('readTextList', () => {
     ['59 Island\n\n1 Opt', 'main main'],
     ['60 Island\n\n1 Opt\nSideboard (15)\n1 Duress', 'main main sb'],
     ['60 Island\nIdeas:\n1 Opt\n\n1 Shock\nsb: 1 Duress', 'main maybe maybe sb'],
+    ['60 Island\nMaybeboard\n1 Opt', 'main maybe'],
     ['Island\nSideboard\nOpt', 'main main main'],
   ])('finds the zones of %j', (text, zones) => {
     expect(read(text).map((line) => line.split('|')[0])).toEqual(zones.split(' '));
@@ -47,6 +48,14 @@ describe('readTextList', () => {
   ])('marks the commander of %j', (text) => {
     const marked = readTextList(text).lines.filter(({ commander }) => commander);
     expect(marked.map(({ parsed }) => parsed?.name)).toEqual(['krenko']);
+  });
+
+  it.each([
+    ['', ['main|3|yorion', 'sb|1|yorion']],
+    ['Sideboard\n1 Yorion\n2 Opt', ['main|3|yorion', 'sb|1|yorion', 'sb|2|opt']],
+  ])('counts a companion once, with the sideboard "%s"', (sideboard, expected) => {
+    const lines = read(`Companion\n1 Yorion\n\nDeck\n3 Yorion\n\n${sideboard}`);
+    expect(lines.sort()).toEqual(expected);
   });
 
   it('skips a deck heading before the first card, and keeps every other line', () => {

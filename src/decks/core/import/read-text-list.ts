@@ -20,10 +20,11 @@ export function readTextList(text: string): TextList {
   if (!matcher) return list;
 
   const namesSideboard = /sideboard/i.test(text);
+  const companions: ImportLine[] = [];
   let section: ImportZone = 'main';
   let mainCount = 0;
   let hasCards = false;
-  let isUnderCommander = false;
+  let heading: string | undefined;
   for (const raw of written) {
     const plain = comparable(raw);
     if (!hasCards && /^deck\P{L}*$/u.test(plain)) continue;
@@ -31,20 +32,35 @@ export function readTextList(text: string): TextList {
     list.lines.push(line);
 
     const match = matcher.parseLine(raw);
-    if (!match) isUnderCommander = /^\P{L}*commanders?\P{L}*$/u.test(plain);
+    if (!match) heading = /^\P{L}*(commander|companion)s?\P{L}*$/u.exec(plain)?.[1];
     if (match) {
       hasCards = true;
-      if (isUnderCommander) line.commander = true;
-      line.zone = readZone(match) ?? section;
+      if (heading === 'commander') line.commander = true;
+      if (heading === 'companion') companions.push(line);
+      line.zone = readZone(match) ?? (heading === 'companion' ? 'sb' : section);
       line.parsed = toParsed(match, line.zone);
       if (line.zone === 'main') mainCount += line.parsed.quantity;
     } else if (!plain) {
       if (section === 'main' && mainCount >= FULL_MAIN_DECK && !namesSideboard) section = 'sb';
     } else if (/\b(?:sb|sideboard)\b/.test(plain)) section = 'sb';
-    else if (/\b(?:ideas|maybe)\b/.test(plain)) section = 'maybe';
+    else if (/\b(?:ideas|maybe|maybeboard)\b/.test(plain)) section = 'maybe';
     else list.alternates.push(plain);
   }
+  dropRepeated(companions, list.lines);
   return list;
+}
+
+/** Arena lists a companion twice: under its own heading, and in the sideboard, of which it is one. */
+function dropRepeated(companions: ImportLine[], lines: readonly ImportLine[]): void {
+  for (const line of companions) {
+    const isRepeated = lines.some(
+      ({ zone, parsed }) =>
+        zone === 'sb' && parsed?.name === line.parsed?.name && parsed !== line.parsed,
+    );
+    if (!isRepeated) continue;
+    line.parsed = null;
+    delete line.zone;
+  }
 }
 
 function readZone(match: LineMatch): ImportZone | undefined {

@@ -21,13 +21,13 @@ describe('convertKnownFiles', () => {
     ],
     [
       'Dragon Shield',
-      'Folder Name,Quantity,Trade Quantity,Card Name,Set Code,Set Name,Card Number,Condition,Printing,x\n,1,0,Opt,XLN,,#65,,Foil',
-      'Folder Name,Quantity,Trade Quantity,Card Name,Set Code,Set Name,Card Number,Condition,Finish,x\n,1,0,Opt,XLN,,65,,Foil',
+      'Folder Name,Quantity,Trade Quantity,Card Name,Set Code,Set Name,Card Number,Condition,Printing,Price Bought\n,1,0,Opt,XLN,,#65,,Foil,2\n,1,0,Fog,XLN,,9,,Normal,0.00',
+      'Folder Name,Quantity,Trade Quantity,Card Name,Set Code,Set Name,Card Number,Condition,Finish,Purchase Price\n,1,0,Opt,XLN,,65,,Foil,2\n,1,0,Fog,XLN,,9,,Normal,',
     ],
     [
       'Dragon Shield',
       'Quantity,Name,CardNumber,Expansion Code,Expansion Name,PurchasePrice,Foil,Condition,x',
-      'Quantity,Name,Collector Number,Set Code,Set Name,PurchasePrice,Foil,Condition,x',
+      'Quantity,Name,Collector Number,Set Code,Set Name,Purchase Price,Foil,Condition,x',
     ],
     [
       'EchoMTG',

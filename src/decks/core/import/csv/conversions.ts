@@ -89,7 +89,11 @@ export const convertDragonShieldBinder = conversion(
   ],
   (rows, header) => {
     header.set('Printing', 'Finish');
-    return mapColumn(rows, header, 'Card Number', sanitizeCollectorNumber);
+    header.set('Price Bought', 'Purchase Price');
+    header.set('Date Bought', 'Purchase Date');
+    const numbered = mapColumn(rows, header, 'Card Number', sanitizeCollectorNumber);
+    // "0.00" stands for a price that was not entered.
+    return mapColumn(numbered, header, 'Price Bought', (cell) => cell.replace(/^[0.,]+$/, ''));
   },
 );
 
@@ -109,6 +113,7 @@ export const convertDragonShieldList = conversion(
     header.set('CardNumber', 'Collector Number');
     header.set('Expansion Code', 'Set Code');
     header.set('Expansion Name', 'Set Name');
+    header.set('PurchasePrice', 'Purchase Price');
     return rows;
   },
 );
@@ -153,6 +158,15 @@ export const convertTCGplayer = conversion(
   },
 );
 
+/** Labels the columns of an MTGO export whose values alone would be taken for something else. */
+export const convertMTGO: Conversion = (rows) => {
+  const header = detectHeaderRow(rows, ['Card Name', 'Quantity', 'ID #', 'Premium', 'Sideboarded']);
+  header?.set('ID #', 'MTGO ID');
+  header?.set('Premium', 'Foil');
+  header?.set('Sideboarded', 'Sideboard');
+  return rows;
+};
+
 /** Rewrites the file of any application that we know into columns that we read. */
 export function convertKnownFiles(rows: CsvRow[]): CsvRow[] {
   const conversions = [
@@ -162,6 +176,7 @@ export function convertKnownFiles(rows: CsvRow[]): CsvRow[] {
     convertDragonShieldList,
     convertEchoMTG,
     convertTCGplayer,
+    convertMTGO,
   ];
   return applyAll(conversions, rows);
 }

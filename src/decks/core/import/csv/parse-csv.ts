@@ -52,7 +52,7 @@ export async function parseCSV(
       addWarning(line, `Ignored unknown condition: '${condition}'`);
     }
   }
-  ignoreRepeatedCommanders(cardLines, columns);
+  readCommandZone(cardLines, columns);
 
   const cards = cardLines.flatMap(({ card, parsed }) =>
     card ? { ...card, zone: parsed.zone ?? 'main' } : [],
@@ -75,11 +75,17 @@ async function readRows(text: string, createConverter: CsvReaderFactory): Promis
 }
 
 /** A deck lists a commander or companion twice: in its command zone, and where its copy counts. */
-function ignoreRepeatedCommanders(lines: ParsedLine[], columns: CsvColumns): void {
+function readCommandZone(lines: ParsedLine[], columns: CsvColumns): void {
   const inCommandZone = (line: ParsedLine) => comparable(line.text[columns.zone]) === 'command';
-  const counted = new Set(lines.map((line) => !inCommandZone(line) && line.card?.oracle_id));
-  for (const line of lines) {
-    if (!line.card || !inCommandZone(line) || !counted.has(line.card.oracle_id)) continue;
+  const counted = lines.filter((line) => !inCommandZone(line));
+  for (const line of lines.filter(inCommandZone)) {
+    const { card } = line;
+    if (!card) continue;
+    const repeated = counted.find((other) => other.card?.oracle_id === card.oracle_id);
+    const leader = repeated ?? line;
+    // What counts in the sideboard is a companion.
+    if (leader.parsed.zone !== 'sb') leader.commander = true;
+    if (!repeated) continue;
     delete line.card;
     line.ignore = true;
     line.warning = 'Ignored command zone line. The card is also in the main deck or sideboard.';

@@ -50,7 +50,7 @@ export class RowMatcher {
       (inSet(card) &&
         (this.columns.collector_number < 0 || equals(card.collector_number, number))) ||
       card.multiverse_ids?.some((id) => row.multiverse_ids?.includes(id)) ||
-      equals(card.mtgo_id, String(row.mtgo_id ?? '')) ||
+      [card.mtgo_id, card.mtgo_foil_id].some((id) => equals(id, String(row.mtgo_id ?? ''))) ||
       [card.arena_id, card.mtgo_id, card.mtgo_foil_id].some((id) => equals(id, number));
 
     const playable = candidates.filter((card) => !isArtCard(card));
