@@ -124,7 +124,10 @@ describe('DeckImport', () => {
     async (format, count, ids) => {
       const { deck, finish } = await start({ format }, 'overwrite');
       await finish(
-        ...['A', 'B', 'C'].map((name, at) => ({ ...lineOf(name, 1), commander: at < count })),
+        ...['A', 'B', 'C'].map((name, at) => ({
+          ...lineOf(name, 1),
+          role: at < count ? ('commander' as const) : undefined,
+        })),
       );
       const { main, command } = deck();
       expect(main).toHaveLength(3);
@@ -134,6 +137,17 @@ describe('DeckImport', () => {
       );
     },
   );
+
+  it.each(['commander', 'modern'])('keeps the companion of a %s list', async (format) => {
+    const { deck, finish } = await start({ format }, 'overwrite');
+    await finish(lineOf('A', 1), { ...lineOf('Lurrus', 1, 'sb'), role: 'companion' });
+    const { main, sb, command } = deck();
+    expect([main, sb, command].map((zone) => zone.map(({ id }) => id))).toEqual([
+      ['a'],
+      ['lurrus'],
+      ['lurrus'],
+    ]);
+  });
 
   it('stays open after a try without cards, so that the corrected text still arrives', async () => {
     const { modal, result, finish } = await start({}, 'overwrite');

@@ -323,10 +323,8 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         [CARDS[4]?.id, 5, 'main', { finish: 'nonfoil', notes: '"x", y' }],
       ]);
       expect(lines[5]).toMatchObject({ ignore: true });
-      expect(lines.flatMap(({ commander, card }) => (commander ? card?.id : []))).toEqual([
-        CARDS[8]?.id,
-        CARDS[4]?.id,
-      ]);
+      const roles = lines.flatMap(({ role, card }) => (role ? [[role, card?.id]] : []));
+      expect(roles).toEqual([8, 4].map((index) => ['commander', CARDS[index]?.id]));
     });
 
     it('goes on to the text when the reader fails', async () => {

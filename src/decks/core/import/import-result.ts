@@ -28,8 +28,8 @@ export interface ImportLine {
   parsed?: ImportLineParsed | null;
   card?: Card & { quantity: number };
   zone?: ImportZone;
-  /** The list names the card as a commander. The line's zone is where its copy counts. */
-  commander?: boolean;
+  /** Set where the list names the card as such. The line's zone is where its copy counts. */
+  role?: 'commander' | 'companion';
   warning?: string;
   err?: Error;
   /** The row is no mistake, but there is nothing to add for it. */

@@ -46,16 +46,19 @@ describe('readTextList', () => {
     '1 Opt\n1 Fog\n\n// COMMANDER:\r\n1 Krenko',
     'Commanders (1)\n1 Krenko\nCreatures\n1 Opt\n1 Fog',
   ])('marks the commander of %j', (text) => {
-    const marked = readTextList(text).lines.filter(({ commander }) => commander);
+    const marked = readTextList(text).lines.filter(({ role }) => role === 'commander');
     expect(marked.map(({ parsed }) => parsed?.name)).toEqual(['krenko']);
   });
 
   it.each([
-    ['', ['main|3|yorion', 'sb|1|yorion']],
-    ['Sideboard\n1 Yorion\n2 Opt', ['main|3|yorion', 'sb|1|yorion', 'sb|2|opt']],
-  ])('counts a companion once, with the sideboard "%s"', (sideboard, expected) => {
-    const lines = read(`Companion\n1 Yorion\n\nDeck\n3 Yorion\n\n${sideboard}`);
-    expect(lines.sort()).toEqual(expected);
+    ['Companion\n1 Yorion\n\nDeck\n3 Yorion', 'main3 sb1*'],
+    ['Companion\n1 Yorion\n\nDeck\n3 Yorion\n\nSideboard\n2 Yorion\n1 Opt', 'main3 sb2* sb1'],
+    ['Companions (2)\n1 Yorion\n1 Lurrus\n\nCreatures\n3 Yorion', 'main1* main1* main3'],
+  ])('counts the companion of %j once', (text, expected) => {
+    const zones = readTextList(text).lines.flatMap(({ parsed, role }) =>
+      parsed ? `${parsed.zone}${parsed.quantity}${role ? '*' : ''}` : [],
+    );
+    expect(zones.sort().join(' ')).toBe(expected.split(' ').sort().join(' '));
   });
 
   it('skips a deck heading before the first card, and keeps every other line', () => {

@@ -20,11 +20,10 @@ export function readTextList(text: string): TextList {
   if (!matcher) return list;
 
   const namesSideboard = /sideboard/i.test(text);
-  const companions: ImportLine[] = [];
   let section: ImportZone = 'main';
   let mainCount = 0;
   let hasCards = false;
-  let heading: string | undefined;
+  let role: string | undefined;
   for (const raw of written) {
     const plain = comparable(raw);
     if (!hasCards && /^deck\P{L}*$/u.test(plain)) continue;
@@ -32,12 +31,11 @@ export function readTextList(text: string): TextList {
     list.lines.push(line);
 
     const match = matcher.parseLine(raw);
-    if (!match) heading = /^\P{L}*(commander|companion)s?\P{L}*$/u.exec(plain)?.[1];
+    if (!match) role = /^\P{L}*(commander|companion)s?\P{L}*$/u.exec(plain)?.[1];
     if (match) {
       hasCards = true;
-      if (heading === 'commander') line.commander = true;
-      if (heading === 'companion') companions.push(line);
-      line.zone = readZone(match) ?? (heading === 'companion' ? 'sb' : section);
+      if (role) line.role = role as ImportLine['role'];
+      line.zone = readZone(match) ?? section;
       line.parsed = toParsed(match, line.zone);
       if (line.zone === 'main') mainCount += line.parsed.quantity;
     } else if (!plain) {
@@ -46,20 +44,26 @@ export function readTextList(text: string): TextList {
     else if (/\b(?:ideas|maybe|maybeboard)\b/.test(plain)) section = 'maybe';
     else list.alternates.push(plain);
   }
-  dropRepeated(companions, list.lines);
+  placeCompanion(list.lines);
   return list;
 }
 
-/** Arena lists a companion twice: under its own heading, and in the sideboard, of which it is one. */
-function dropRepeated(companions: ImportLine[], lines: readonly ImportLine[]): void {
-  for (const line of companions) {
-    const isRepeated = lines.some(
-      ({ zone, parsed }) =>
-        zone === 'sb' && parsed?.name === line.parsed?.name && parsed !== line.parsed,
-    );
-    if (!isRepeated) continue;
-    line.parsed = null;
-    delete line.zone;
+/**
+ * A companion is one of the sideboard's cards. Arena lists it there as well, and another copy would
+ * be one too many. With more lines under it, "Companions" is a heading like "Creatures".
+ */
+function placeCompanion(lines: readonly ImportLine[]): void {
+  const [companion, ...others] = lines.filter(({ role }) => role === 'companion');
+  if (!companion?.parsed || others.length) return;
+  const { name } = companion.parsed;
+  const repeated = lines.find(({ zone, parsed }) => zone === 'sb' && parsed?.name === name);
+  if (repeated && repeated !== companion) {
+    repeated.role = 'companion';
+    companion.parsed = null;
+    delete companion.role;
+    delete companion.zone;
+  } else {
+    companion.zone = companion.parsed.zone = 'sb';
   }
 }
 

@@ -83,8 +83,7 @@ function readCommandZone(lines: ParsedLine[], columns: CsvColumns): void {
     if (!card) continue;
     const repeated = counted.find((other) => other.card?.oracle_id === card.oracle_id);
     const leader = repeated ?? line;
-    // What counts in the sideboard is a companion.
-    if (leader.parsed.zone !== 'sb') leader.commander = true;
+    leader.role = leader.parsed.zone === 'sb' ? 'companion' : 'commander';
     if (!repeated) continue;
     delete line.card;
     line.ignore = true;
