@@ -1,6 +1,6 @@
 import type { CardDetails, CardRef } from '#cards/core/pure';
-import { type Binder, getRefList } from '#collection/core/pure';
-import { Dates, Uuids } from '#util';
+import { type Binder, type BinderEntry, getRefList } from '#collection/core/pure';
+import { Dates, equal, Uuids } from '#util';
 
 export type ImportedEntry = CardRef & { quantity: number; details?: CardDetails };
 
@@ -11,17 +11,23 @@ export interface BinderImportResult {
 }
 
 /**
- * Copies go to the first entry that the binder has of their printing and finish. All others become
- * entries of their own, one for each line, with their details.
+ * Copies go to the first entry of their printing and finish that says all that their line says: a
+ * German copy must not become an English one. All others become entries of their own, one for each
+ * line, with their details.
  */
 export function toQuantityChanges(binder: Binder, imported: readonly ImportedEntry[]) {
   const now = new Date();
   return imported.map(({ id, oracle_id, quantity, details }) => {
     const held = getRefList(binder, { id, oracle_id }).find(
-      (entry) => entry.refId && entry.details?.finish === details?.finish,
+      (entry) => entry.refId && canTake(entry, details),
     );
     const added = (Dates.ensureDate(details?.added) ?? now).toISOString();
     const refId = held?.refId ?? Uuids.generateUUID();
     return { card: { id, oracle_id, refId, details: { ...details, added } }, delta: quantity };
   });
+}
+
+function canTake({ details: held }: BinderEntry, { added: _, ...details }: CardDetails = {}) {
+  const said = Object.entries({ finish: undefined, ...details });
+  return said.every(([name, value]) => equal(held?.[name as keyof CardDetails], value));
 }

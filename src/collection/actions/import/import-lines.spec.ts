@@ -41,13 +41,20 @@ it('finishes with a correction, and with the first reading once that is deleted'
   expect(correctLine(twice, { delete: true, selected: shock })).toEqual(line);
 });
 
-it('adds imported copies to an entry of their finish, and keeps all others apart', () => {
-  const binder = buildBinder([buildEntry('Bear', 1, { details: { finish: 'foil' } })]);
-  const imported = (['foil', 'nonfoil', 'nonfoil'] as const).map((finish) =>
-    buildEntry('Bear', 2, { details: { finish, added: '2020-01-02' } }),
-  );
+it('adds imported copies to an entry that says as much of them, and keeps all others apart', () => {
+  const held = { finish: 'foil', language: 'en', notes: 'Gift' } as const;
+  const binder = buildBinder([buildEntry('Bear', 1, { details: held })]);
+  const imported = (
+    [
+      { finish: 'foil' },
+      { finish: 'foil', language: 'en' },
+      { finish: 'foil', language: 'de' },
+      { finish: 'nonfoil' },
+      { finish: 'nonfoil' },
+    ] as const
+  ).map((details) => buildEntry('Bear', 2, { details: { ...details, added: '2020-01-02' } }));
   const cards = toQuantityChanges(binder, imported).map(({ card }) => card);
-  expect(cards[0]?.refId).toBe('ref-bear');
-  expect(new Set(cards.map(({ refId }) => refId)).size).toBe(3);
-  expect(cards[1]?.details.added).toBe('2020-01-02T00:00:00.000Z');
+  expect(cards.map(({ refId }) => refId === 'ref-bear')).toEqual([true, true, false, false, false]);
+  expect(new Set(cards.map(({ refId }) => refId)).size).toBe(4);
+  expect(cards[3]?.details.added).toBe('2020-01-02T00:00:00.000Z');
 });
