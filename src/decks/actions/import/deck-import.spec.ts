@@ -13,6 +13,7 @@ import { buildDeck, buildEntry } from '#decks/core/testing';
 import { ModalFactory } from '#platform';
 import { FakeOverlay } from '#ui/testing';
 import { DeckImport, type ImportMode } from './deck-import';
+import { deckOfLines, fitToFormat } from './deck-of-lines';
 import { failedLines } from './failed-lines';
 import { ModalDeckImportComponent } from './modal-deck-import-component';
 
@@ -147,6 +148,24 @@ describe('DeckImport', () => {
       ['lurrus'],
       ['lurrus'],
     ]);
+  });
+
+  it('fits a list to a format that is chosen after the import', () => {
+    const lines = [
+      { ...lineOf('Krenko', 1), role: 'commander' as const },
+      lineOf('Shock', 1),
+      lineOf('Shock', 2, 'sb'),
+      { ...lineOf('Lurrus', 1, 'sb'), role: 'companion' as const },
+    ];
+    const list = deckOfLines(lines, undefined);
+    const zonesIn = (format: string) => {
+      const { main, sb, command } = fitToFormat(list, format);
+      return [main, sb, command].map((zone) =>
+        zone.map(({ id, quantity }) => `${quantity} ${id}`).join(),
+      );
+    };
+    expect(zonesIn('commander')).toEqual(['1 krenko,3 shock', '1 lurrus', '1 krenko,1 lurrus']);
+    expect(zonesIn('modern')).toEqual(['1 krenko,1 shock', '2 shock,1 lurrus', '1 lurrus']);
   });
 
   it('stays open after a try without cards, so that the corrected text still arrives', async () => {

@@ -2,8 +2,10 @@ import { addCardTo, isSameCard, isSamePrintingAndDetails } from '#cards/core';
 import {
   createEmptyDeck,
   type DeckCard,
+  getCompanions,
   type ImportLine,
-  isCommanderDeck,
+  isCommanderFormat,
+  isCurrentCompanion,
   type NewDeck,
 } from '#decks/core';
 import { Uuids } from '#util';
@@ -11,22 +13,33 @@ import { Uuids } from '#util';
 /** With more lines under it, "Commander" is the title of the whole list. */
 const MOST_OF_ROLE = { commander: 2, companion: 1 };
 
-/** A new deck of the lines that found a card. A commander deck has no sideboard but its companion. */
+/** A new deck of the lines that found a card. Without a format its zones are those of the list. */
 export function deckOfLines(lines: readonly ImportLine[], format: string | undefined): NewDeck {
   const deck = createEmptyDeck(format ? { format } : {});
-  const isCommanded = isCommanderDeck(deck);
-  for (const { card, parsed, role } of lines) {
+  for (const { card, parsed } of lines) {
     if (!card) continue;
-    const named = parsed?.zone ?? 'main';
-    const zone = named === 'sb' && isCommanded && role !== 'companion' ? 'main' : named;
     const entry = { ...card, details: parsed?.details, refId: Uuids.generateUUID() };
     const namesPrinting = parsed?.set_code || parsed?.collector_number;
-    addCardTo(deck[zone], entry, card.quantity, {
+    addCardTo(deck[parsed?.zone ?? 'main'], entry, card.quantity, {
       comparator: namesPrinting ? isSamePrintingAndDetails : isSameCard,
     });
   }
-  const commanders = isCommanded ? copiesInRole('commander', deck.main, lines) : [];
-  return { ...deck, command: [...commanders, ...copiesInRole('companion', deck.sb, lines)] };
+  const commanders = copiesInRole('commander', deck.main, lines);
+  const companions = copiesInRole('companion', deck.sb, lines);
+  return fitToFormat({ ...deck, command: [...commanders, ...companions] }, format);
+}
+
+/** A commander deck has no sideboard but its companion, and any other deck has no commanders. */
+export function fitToFormat(deck: NewDeck, format: string | undefined): NewDeck {
+  if (!format) return deck;
+  if (!isCommanderFormat(format)) return { ...deck, command: getCompanions(deck) };
+  const main = deck.main.map((entry) => ({ ...entry }));
+  const sb = deck.sb.filter((entry) => isCurrentCompanion(deck, entry));
+  for (const entry of deck.sb) {
+    if (sb.includes(entry)) continue;
+    addCardTo(main, entry, entry.quantity, { comparator: isSamePrintingAndDetails });
+  }
+  return { ...deck, main, sb };
 }
 
 /**

@@ -8,7 +8,7 @@ import { codeDownload } from 'ionicons/icons';
 import { distinctUntilChanged, filter, map, switchMap, take } from 'rxjs';
 import type { CardLike } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { DeckActionsService, ignoreFailedImport } from '#decks/actions';
+import { DeckActionsService, fitToFormat, ignoreFailedImport } from '#decks/actions';
 import {
   FormKeeper,
   SegmentBarComponent,
@@ -86,7 +86,12 @@ export class DecklistAddPage {
   protected readonly form = computed(() => this.submitted() ?? this.keeper.values());
   protected readonly segment = signalOf(this.segments.current$);
   protected readonly sourceDeck = signal<Deck | undefined>(undefined);
-  protected readonly importedDeck = signal<NewDeck | undefined>(undefined);
+  /** The imported list as it was written, since the format may be chosen after the import. */
+  private readonly importedList = signal<NewDeck | undefined>(undefined);
+  protected readonly importedDeck = computed(() => {
+    const list = this.importedList();
+    return list && fitToFormat(list, this.form().format);
+  });
   protected readonly canContinue = computed(() => !this.submitted() && isValidForm(this.form()));
   protected readonly canManagePrivacy = computed(() =>
     this.access.can(ACCESS_ACTIONS.decks.MANAGE_PRIVACY),
@@ -127,11 +132,14 @@ export class DecklistAddPage {
     if (featuredCard) this.edit({ featuredCard });
   }
 
+  protected clearImport(): void {
+    this.importedList.set(undefined);
+  }
+
   protected async import(): Promise<void> {
-    const blank = createEmptyDeck({ format: this.form().format });
-    const imported = await this.actions.importDecklist(blank).catch(ignoreFailedImport);
+    const imported = await this.actions.importDecklist(createEmptyDeck()).catch(ignoreFailedImport);
     if (!imported) return;
-    this.importedDeck.set(imported);
+    this.importedList.set(imported);
     this.segments.set('advanced');
   }
 
