@@ -7,6 +7,7 @@ import { ModalFactory } from '#platform';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
 import { StartupInitializer } from './startup-initializer';
+import { StorageWarning } from './storage-warning';
 import { SupportChatService } from './support-chat-service';
 
 describe('StartupInitializer', () => {
@@ -29,13 +30,14 @@ describe('StartupInitializer', () => {
       const requestPermission = vi.fn();
       const service = (provide: Type<unknown>, name: string, outcome?: () => unknown) => {
         const start = () => started.push(name) && outcome?.();
-        const starts = { init: start, ready: start, load: start, prompt: start };
+        const starts = { init: start, ready: start, load: start, prompt: start, start };
         return { provide, useValue: { ...starts, requestPermission, getUser: () => ({ logins }) } };
       };
       TestBed.configureTestingModule({
         providers: [
           { provide: ErrorHandler, useValue: { handleError } },
           service(AuthService, 'auth', () => Promise.reject(new Error('auth'))),
+          service(StorageWarning, 'storage'),
           service(AppUpdateService, 'updates', () => Promise.reject(new Error('updates'))),
           service(BrowserService, 'browser', () => JSON.parse('{')),
           service(AppRateService, 'rating', () => new Promise(() => undefined)),
@@ -52,7 +54,7 @@ describe('StartupInitializer', () => {
       TestBed.createComponent(StartupInitializer);
       await vi.advanceTimersByTimeAsync(0);
       expect(started.join(' ')).toBe(
-        `auth updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals announcements`,
+        `auth storage updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals announcements`,
       );
       expect(handleError).toHaveBeenCalledTimes(3);
 

@@ -9,6 +9,7 @@ import { Timer } from '#util';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
 import { InitializerBase } from './initializer-base';
+import { StorageWarning } from './storage-warning';
 import { SupportChatService } from './support-chat-service';
 
 /** Outlives the component, which is made anew whenever a URL names the loader outlet. */
@@ -34,12 +35,14 @@ export class StartupInitializer extends InitializerBase {
   private readonly notifications = inject(NotificationService);
   private readonly modals = inject(ModalFactory);
   private readonly announcements = inject(AnnouncementPromptService);
+  private readonly storageWarning = inject(StorageWarning);
 
   async initialize(): Promise<void> {
     if (this.run.hasStarted) return;
     this.run.hasStarted = true;
     await this.auth.ready().catch(this.handleError);
     const steps = [
+      () => this.offOverlay(() => this.storageWarning.start()),
       () => this.updates.init(),
       () => this.browser.ready(),
       () => this.offOverlay(() => this.rating.init()),

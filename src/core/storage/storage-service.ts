@@ -43,6 +43,8 @@ export class StorageService {
 
   /** Emits each write of the stores, as it starts. */
   readonly writes$ = this.persistence.writes$;
+  /** Whether some of the user's data could not be written, as on a full disk. */
+  readonly isFailing$ = this.storage.isFailing$;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.subscription.unsubscribe());

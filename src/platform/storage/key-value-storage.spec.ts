@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
 import { TestKeyValueDriver } from '../testing';
 import { IndexedDbDriver } from './indexed-db-driver';
 import { KeyValueStorage } from './key-value-storage';
@@ -75,6 +76,17 @@ describe('KeyValueStorage', () => {
     await storage.clear();
     await storage.set('other', true);
     expect(await storage.keys()).toEqual(['other']);
+  });
+
+  it('lasts for the run where the browser forbids all storage', async () => {
+    vi.spyOn(window, 'localStorage', 'get').mockImplementation(() => {
+      throw new DOMException('Not allowed', 'SecurityError');
+    });
+    const storage = new KeyValueStorage(async () => new LocalStorageDriver('spec'), vi.fn());
+    expect(await storage.get('deck')).toBeNull();
+    await expect(storage.set('deck', 1)).rejects.toThrow('Not allowed');
+    expect(await storage.entries()).toEqual(new Map([['deck', 1]]));
+    expect(await firstValueFrom(storage.isFailing$)).toBe(true);
   });
 
   it('falls back to local storage, and reconnects to a database that was closed', async () => {

@@ -1,3 +1,4 @@
+import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
 import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
 import type { WriteJournal } from './write-journal';
 
@@ -14,6 +15,10 @@ export class KeyValueStorage {
   private driver?: KeyValueDriver;
   private opening?: Promise<KeyValueDriver>;
   private readonly unconfirmed = new Map<string, UnconfirmedChange>();
+  private readonly failing = new BehaviorSubject(false);
+
+  /** Whether a write has failed and has not been made up for, so that closing the page may lose it. */
+  readonly isFailing$ = this.failing.pipe(distinctUntilChanged());
 
   constructor(
     private readonly openDriver: () => Promise<KeyValueDriver>,
@@ -73,9 +78,11 @@ export class KeyValueStorage {
         );
         for (const key of keys) this.unconfirmed.delete(key);
         void this.journal?.strike(keys);
+        this.noteFailures();
       },
       (error) => {
         for (const change of batch.values()) change.failed = true;
+        this.noteFailures();
         this.report(error);
       },
     );
@@ -89,6 +96,7 @@ export class KeyValueStorage {
 
   clear(): Promise<void> {
     this.unconfirmed.clear();
+    this.noteFailures();
     void this.journal?.clear();
     // Where local storage is forbidden, it holds nothing either.
     this.fallback?.clear().catch(() => undefined);
@@ -106,9 +114,14 @@ export class KeyValueStorage {
       for (const [key, value] of noted) {
         if (!this.unconfirmed.has(key)) this.unconfirmed.set(key, { value, failed: true });
       }
+      this.noteFailures();
       this.report(error);
     }
     return driver;
+  }
+
+  private noteFailures(): void {
+    this.failing.next([...this.unconfirmed.values()].some(({ failed }) => failed));
   }
 
   private overlaid(stored: Map<string, unknown>, prefix: string): Map<string, unknown> {

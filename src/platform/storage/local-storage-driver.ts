@@ -2,7 +2,10 @@ import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
 
 const DATE_TAG = '$date';
 
-/** Keeps values as JSON texts in local storage, for browsers without an indexed database. */
+/**
+ * Keeps values as JSON texts in local storage, for browsers without an indexed database. Where that
+ * is forbidden as well it holds nothing, and every write fails.
+ */
 export class LocalStorageDriver implements KeyValueDriver {
   private readonly prefix: string;
 
@@ -44,19 +47,28 @@ export class LocalStorageDriver implements KeyValueDriver {
   }
 
   private ownKeys(): string[] {
-    return Array.from({ length: localStorage.length }, (_, index) => localStorage.key(index) ?? '')
+    const storage = readableStorage();
+    return Array.from({ length: storage?.length ?? 0 }, (_, index) => storage?.key(index) ?? '')
       .filter((key) => key.startsWith(this.prefix))
       .map((key) => key.slice(this.prefix.length));
   }
 
   private read(key: string): unknown {
-    const text = localStorage.getItem(this.prefix + key);
+    const text = readableStorage()?.getItem(this.prefix + key) ?? null;
     return text === null ? undefined : JSON.parse(text, reviveDates);
   }
 
   private setText(key: string, text: string | null): void {
     if (text === null) localStorage.removeItem(this.prefix + key);
     else localStorage.setItem(this.prefix + key, text);
+  }
+}
+
+function readableStorage(): Storage | undefined {
+  try {
+    return localStorage;
+  } catch {
+    return undefined;
   }
 }
 
