@@ -24,6 +24,7 @@ it.each<[string, FilterCombinator, string[], SearchOptions]>([
   ['colors', 'not', ['C', 'R'], { ':colors': 'W,U,B,G', '!colors': 'R' }],
   ['colors', 'not', [], { _colors: 'not' }],
   ['keywords', 'any', ['Flying', '"First  strike" '], { '~:keywords': ['Flying,First strike'] }],
+  ['keywords', 'any', ['10,000 Needles'], { '~:keywords': ['"10,000 Needles"'] }],
   ['keywords', 'all', ['Flying', 'Haste'], { '~:keywords': ['Flying+Haste'] }],
   ['keywords', 'not', ['Flying'], { '~:!keywords': ['Flying'] }],
   ['keywords', 'only', ['Flying', 'Haste'], { ':keywords': 'Flying,Haste', '!keywords': 'Reach' }],

@@ -168,7 +168,9 @@ function keywordConditions(selection: Selection): SearchOptions {
     return combine({ ...selection, values: [values.join(',')] }, unselected(selection));
   }
   const key = CONTAINS + (combinator === 'not' ? MOD_NEGATE : '') + path;
-  return { [key]: [values.join(combinator === 'all' ? '+' : ',')] };
+  // Unquoted, "10,000 Needles" would be two keywords.
+  const terms = values.map((value) => (value.includes(',') ? `"${value}"` : value));
+  return { [key]: [terms.join(combinator === 'all' ? '+' : ',')] };
 }
 
 function manaConditions(selection: Selection): SearchOptions {
