@@ -43,9 +43,13 @@ export class Catalogue {
        CROSS JOIN cards ON row = wanted.value LEFT JOIN card_summaries USING (oracle_id)`,
       JSON.stringify(rows),
     );
+    // The sample's prices are those of the current day, like its price history.
+    const updated = this.facts.day ?? new Date().toISOString().slice(0, 10);
     return stored.map(({ record, summary }) => {
       const card = JSON.parse(record) as FullCard;
-      if (summary) card.prices.summary = JSON.parse(summary) as CardPrices['summary'];
+      if (summary) {
+        card.prices.summary = { ...(JSON.parse(summary) as CardPrices['summary']), updated };
+      }
       return withPictures(card, this.pictures);
     });
   }

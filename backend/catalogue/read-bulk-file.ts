@@ -2,12 +2,13 @@ import { open } from 'node:fs/promises';
 import { pipeline, type Readable } from 'node:stream';
 import { createGunzip } from 'node:zlib';
 import { JsonArraySplitter } from './json-array-splitter';
+import { repairEncoding } from './repair-encoding';
 
 const GZIP_SIGNATURE = 0x1f8b;
 
 function parseRecord(text: string): unknown {
   try {
-    return JSON.parse(text);
+    return JSON.parse(repairEncoding(text));
   } catch {
     return undefined;
   }

@@ -22,7 +22,7 @@ describe('toCard', () => {
 
   it('completes an old record, so that the application caches it', () => {
     expect(
-      convert({ type_line: 'Creature â€” Bear', finishes: undefined, foil: true, nonfoil: false }),
+      convert({ type_line: 'Creature — Bear', finishes: undefined, foil: true, nonfoil: false }),
     ).toMatchObject({
       finishes: ['foil'],
       all_parts: [],

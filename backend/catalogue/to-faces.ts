@@ -30,8 +30,7 @@ function typesOf(typeLine: string): Pick<CardFace, 'supertypes' | 'types' | 'sub
 function toFace(face: BulkCardFace, card: BulkCard, cmc: number): CardFace {
   const { name, flavor_name, flavor_text, power, toughness, loyalty, defense, color_indicator } =
     face;
-  // Some files have been through the wrong encoding, which would make every subtype a type.
-  const type_line = face.type_line?.replace('â€”', '—') ?? '';
+  const type_line = face.type_line ?? '';
   return {
     name,
     flavor_name,

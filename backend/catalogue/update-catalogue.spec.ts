@@ -43,6 +43,13 @@ describe('updateCatalogue', () => {
     expect(await load()).toBe('');
   });
 
+  it('mends letters that were read in the wrong encoding, and no others', async () => {
+    const flavor_text = 'â€œOneâ€\u009d âˆ’ â€¢ “Pâté…” À…';
+    await load(JSON.stringify([bolt('ltr', '1', { name: 'NazgÃ»l', flavor_text })]));
+    const [face] = catalogue().cardAt(0).card_faces;
+    expect([face?.name, face?.flavor_text]).toEqual(['Nazgûl', '“One” − • “Pâté…” À…']);
+  });
+
   it('derives sets and price summaries, and invents no prices', async () => {
     const cards = [
       bolt('one', '1.00'),
@@ -60,6 +67,7 @@ describe('updateCatalogue', () => {
         budget: { usd: 1 },
         average: { usd: 1.5 },
         highest: { usd: 90 },
+        updated: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
       },
     });
     expect(catalogue().facts.sets).toContainEqual(
