@@ -82,6 +82,20 @@ describe('CollectionService', () => {
     expect(stored()).toEqual({ ...earlier, version: 5 });
   });
 
+  it('removes all cards before a sync ends, and none that are added after', async () => {
+    const { collection, stored } = await start({ remote: [mine()] });
+    await pass(3000);
+    void collection.syncBinders();
+    await pass();
+    void collection.removeAllCards(stored());
+    collection.updateBinderCardAdd('binder', bear, 1);
+    mockHttp.reply(LIST_BINDERS, pageOf([mine()]));
+    await pass();
+    expect(listify(stored().cards)).toMatchObject([{ id: 'bear', quantity: 1 }]);
+    collection.discardChanges('binder');
+    expect(stored().totalCards).toBe(2);
+  });
+
   it('never takes a populated binder or a search hit for the entries that it holds', async () => {
     const { collection, stored } = await start({ signedIn: false });
     collection.store.put(buildBinder([bolt, unknown], { featuredCard: unknown }));

@@ -206,9 +206,11 @@ export class CollectionService extends CollectionSettings {
     return this.sync.restore({ ...copyContent(binder), id: binder.id });
   }
 
-  /** An edit like any other, which is still to be committed. */
+  /**
+   * An edit like any other, which is still to be committed. It doesn't wait for a running sync, or
+   * it would also remove what the user adds in the meantime.
+   */
   async removeAllCards({ id }: Identified): Promise<void> {
-    await this.sync.settled();
     this.store.update(id, { cards: {}, totalCards: 0, value: 0 });
   }
 
