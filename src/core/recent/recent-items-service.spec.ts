@@ -53,10 +53,10 @@ describe('RecentItemsService', () => {
     expect(recent.binder?.[0]?.item).toEqual({ id: 'b', name: 'Trades', totalCards: 0 });
   });
 
-  it('drops what a sync deleted, before any page has asked for the list', async () => {
+  it('drops what was deleted here or by a sync, before any page has asked for the list', async () => {
     const disk = new TestDisk();
     await start(disk);
-    for (const id of 'AB') service().addRecentlyViewedDeck({ id });
+    for (const id of 'ABD') service().addRecentlyViewedDeck({ id });
     service().addRecentlyViewedBinder({ id: 'C' });
     await TestBed.inject(StorageService).flush();
 
@@ -64,6 +64,7 @@ describe('RecentItemsService', () => {
     for (const [type, id] of Object.entries({ DECK_SYNC: 'A', BINDER_SYNC: 'C', OTHER: 'B' })) {
       TestBed.inject(SyncResults).publish({ type, deleted: [{ id }] } as SyncResult);
     }
+    TestBed.inject(SyncResults).noteDeletion('D');
     const { deck, binder } = await groups();
     expect([idsOf(deck), binder]).toEqual(['B', undefined]);
   });

@@ -41,10 +41,13 @@ export class RecentItemsService {
   private readonly query = inject(RecentItemsQuery);
 
   constructor() {
-    inject(SyncResults)
+    const results = inject(SyncResults);
+    results
       .ofType('DECK_SYNC', 'BINDER_SYNC')
       .pipe(takeUntilDestroyed())
       .subscribe(({ deleted }) => this.store.remove(deleted.map(({ id }) => id)));
+    // A visitor's deletion waits for a sign-in to be carried out, and may wait forever.
+    results.markedForDeletion$.pipe(takeUntilDestroyed()).subscribe((id) => this.remove(id));
   }
 
   addRecentlyViewedCard(card: RecentCard): void {

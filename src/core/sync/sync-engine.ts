@@ -114,6 +114,11 @@ export abstract class SyncEngine<
     return this.syncAgain();
   }
 
+  override markForDeletion(item: { id: string }): void {
+    super.markForDeletion(item);
+    this.allResults.noteDeletion(item.id);
+  }
+
   discardChanges(id: string): void {
     this.writer.discard(id);
   }
