@@ -28,7 +28,7 @@ export class PurchaseMenu {
     const best = bestOffer(offers);
     await this.menus.show({
       header: getName(card),
-      subHeader: ageOfPrices(card),
+      subHeader: offers.length ? ageOfPrices(card) : 'No vendor is known to sell this card.',
       cssClass: 'action-sheet-card-menu',
       track: (event) => this.tracking.track(event, { category: CATEGORY, label: card.name }),
       showEvent: 'purchase-menu-show',

@@ -45,6 +45,16 @@ describe('the purchase menu of a card', () => {
     expect(device.browser.open).toHaveBeenCalledWith({ url: link('b'), windowName: '_system' });
   });
 
+  it('says so when nobody sells the card', async () => {
+    const { menu } = await menuBench();
+    await TestBed.inject(CardActionsService).showPurchaseMenu(buildCard({}));
+    const { labels, options } = await menu();
+    expect([options.subHeader, labels]).toEqual([
+      'No vendor is known to sell this card.',
+      ['Cancel'],
+    ]);
+  });
+
   it.each([
     [2, 1.5, 'tcgplayer'],
     [2, 2.5, 'cardkingdom'],
