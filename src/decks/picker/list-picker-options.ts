@@ -39,6 +39,7 @@ export interface ListPickerOptions<List> {
   showQuantitySelectMax?: number | Nil;
   /** Defaults to 1. */
   initialQuantity?: number | Nil;
+  /** The modes on offer. Where none can be chosen, the first one is described. */
   mergeModes?: readonly CardMergeMode[] | Nil;
 }
 

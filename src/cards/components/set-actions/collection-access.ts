@@ -17,6 +17,8 @@ export interface BinderRequest {
   showQuantitySelect: boolean;
   showFinishSelect: boolean;
   finishOptionsDefault: Finish[];
+  /** Tells the user that copies are added to the entries at hand. */
+  mergeModes: ['merge'];
 }
 
 export interface BinderChoice {

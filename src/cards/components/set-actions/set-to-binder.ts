@@ -51,6 +51,7 @@ export class SetToBinder {
       showQuantitySelect: true,
       showFinishSelect,
       finishOptionsDefault: showFinishSelect ? ['foil', 'nonfoil'] : ['nonfoil'],
+      mergeModes: ['merge'],
     });
   }
 
