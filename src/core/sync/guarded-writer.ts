@@ -79,7 +79,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     return this.query.ui.getEntity(id)?.syncState;
   }
 
-  /** Sets the sync state. Only `add` and `undelete` take an item out of DELETING. */
+  /** Sets the sync state. Only `add`, `commit` and `undelete` take an item out of DELETING. */
   setState(id: string, state: SyncState): void {
     if (state === SyncState.Saving) this.replaced.delete(id);
     if (this.getState(id) !== SyncState.Deleting) this.writeUI(id, { syncState: state });
@@ -135,9 +135,14 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     return added;
   }
 
-  /** Makes the item as it is now its head, and hands it to the sync. */
+  /**
+   * Makes the item as it is now its head, and hands it to the sync. A visitor's deleted item can
+   * still be opened by its URL, and whoever saves it there wants to keep it.
+   */
   commit(id: string): void {
     transaction(() => {
+      if (this.getState(id) === SyncState.Deleting)
+        this.writeUI(id, { syncState: SyncState.Dirty });
       this.markAsDirty(id);
       this.setHead(id);
     });

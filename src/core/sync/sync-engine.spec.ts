@@ -146,6 +146,13 @@ describe('a sync run', () => {
     expect([status(), lastResult()?.changes]).toEqual(['DELETING v1 []', 0]);
   });
 
+  it('keeps an item that was saved after its deletion', async () => {
+    device.sync.markForDeletion(stored());
+    commit('ours');
+    await answerAll();
+    expect([status(), server.notes.get('a')?.lines]).toEqual(['SYNCED v2 [ours]', ['ours']]);
+  });
+
   it.each([
     [false, 'SYNCED v2 [first,second]'],
     [true, 'OBSOLETE v- [first,second] unsaved'],

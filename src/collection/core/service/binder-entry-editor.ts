@@ -91,6 +91,8 @@ export class BinderEntryEditor {
     const { id } = binder;
     const stored = this.query.getEntity(id);
     if (!stored || !this.query.mayEdit(stored) || this.sync.isUnsaved(stored)) return binder;
+    // A commit would bring it back.
+    if (this.sync.isMarkedForDeletion(stored)) return binder;
 
     const made = this.editOrFail(id, (draft) => REPAIRS.filter(({ repair }) => repair(draft)));
     if (!made.length) return binder;
