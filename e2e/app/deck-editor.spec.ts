@@ -186,16 +186,16 @@ test('offline edits last, and a conflict is settled either way', async ({
     });
   };
   await elsewhere(20);
-  // An answer that came before the connection went would be kept.
   expectedErrors.push(FAILED_REQUEST, /HttpRequestError|Http failure/);
-  await page.route(/decks\/validate/, (route) => route.abort());
   const editor = await openDeck(page, `/decks/burn/${id}?edit=true`, 'List');
   const stored = () =>
     expect.poll(async () => quantities((await decks.get(id)).main), { timeout: 30_000 });
   await expect(editor.quantity('Shock')).toHaveText('1');
+  await expect(editor.legality).toHaveAccessibleName(/^NOT LEGAL/);
 
   await page.route('/api/**', (route) => route.abort());
   await editor.step('Shock', 'Increase').click();
+  await expect(editor.legality).toHaveAccessibleName('UNKNOWN: This deck has not been checked.');
   await editor.lock.click();
   await page.reload();
   await expect(editor.quantity('Shock')).toHaveText('2');

@@ -108,7 +108,8 @@ test.describe('on a phone', () => {
     expectedErrors.push(/ERR_FAILED|FAILED http/);
     const host = await tournamentHost(server);
     await host.rememberIn(context);
-    await page.goto('/tourneys');
+    await page.goto('/');
+    await page.getByRole('link', { name: 'Compete' }).tap();
     await page.getByText('Host a Tournament').tap();
     await typeNames(page);
     await button(page, 'Start').tap();

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, inject } from '@angular/core';
+import { DestroyRef, Directive, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   ActivatedRoute,
@@ -9,10 +9,11 @@ import {
   PRIMARY_OUTLET,
   ResolveEnd,
   Router,
+  type UrlTree,
 } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
-import { outletUrlOf } from './outlet-url';
+import { outletUrlOf, withoutOutlets } from './outlet-url';
 
 type KeptPage = NonNullable<IonRouterOutlet['activatedView']>;
 
@@ -40,7 +41,10 @@ export class PageStackDirective {
   private readonly pages = new Set<KeptPage>();
 
   constructor() {
-    this.outlet.stackWillChange.subscribe(({ enteringView }) => this.keep(enteringView));
+    this.outlet.stackWillChange.subscribe(({ enteringView }) => {
+      this.keep(enteringView);
+      this.keepPageBehindReplacedDetail();
+    });
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof ResolveEnd) this.expectReturnTo(pageRouteOf(event.state.root));
       if (event instanceof NavigationEnd) this.updateActivePage();
@@ -59,13 +63,31 @@ export class PageStackDirective {
     page.ref.onDestroy(() => this.pages.delete(page));
   }
 
+  /**
+   * A page that takes the place of a form in the detail outlet replaces the form's URL. The stack
+   * would drop the page that the form was opened on as well, and going back would pass over it. The
+   * browser's history is written by now, so the stack alone reads the changed option.
+   */
+  private keepPageBehindReplacedDetail(): void {
+    const navigation = untracked(this.router.currentNavigation);
+    const left = navigation?.previousNavigation?.finalUrl;
+    if (!navigation?.extras.replaceUrl || !left?.root.children['detail']) return;
+    navigation.extras.replaceUrl = false;
+    for (const page of this.pagesAt(left)) {
+      page.url = this.router.serializeUrl(withoutOutlets(this.router.parseUrl(page.url), 'detail'));
+    }
+  }
+
   /** Gives the kept page of that path, if there is one, the URL that the stack will look for. */
   private expectReturnTo(route: ActivatedRouteSnapshot): void {
     const target = createUrlTreeFromSnapshot(route, ['.']);
-    for (const page of this.pages) {
-      const isSamePage = outletUrlOf(this.router.parseUrl(page.url)) === outletUrlOf(target);
-      if (isSamePage) page.url = this.router.serializeUrl(target);
-    }
+    for (const page of this.pagesAt(target)) page.url = this.router.serializeUrl(target);
+  }
+
+  /** The kept pages with the path of that URL, whatever stands beside them. */
+  private pagesAt(url: UrlTree): KeptPage[] {
+    const path = outletUrlOf(url);
+    return [...this.pages].filter((page) => outletUrlOf(this.router.parseUrl(page.url)) === path);
   }
 
   private updateActivePage(): void {

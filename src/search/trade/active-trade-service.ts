@@ -4,7 +4,7 @@ import { indexify, CardPopulater, CurrencyService, listify, PriceService } from 
 import { CollectionService } from '#collection/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { Arrays, derive, equal, shareDistinct, Time } from '#util';
-import { getTradeValue } from './trade-rules';
+import { countUnpriced, getTradeValue } from './trade-rules';
 import { TradeService } from './trade-service';
 
 /** The active trade as the screen shows it: its binders, their cards, and the value of each side. */
@@ -70,16 +70,25 @@ export class ActiveTradeService {
     Arrays.toDictionary(binders, 'id'),
   );
 
+  private readonly priceConfig$ = inject(PriceService).priceConfig$;
   /** In US dollars, by binder id. */
   readonly totalValuesById$ = derive(
     combineLatest([
       this.populatedBinders$,
-      inject(PriceService).priceConfig$,
+      this.priceConfig$,
       inject(CurrencyService).getConfig$(),
     ]),
     ([binders, config, rates]): Partial<Record<string, number>> =>
       Object.fromEntries(
         binders.map(({ id, cards }) => [id, getTradeValue(listify(cards), { config, rates })]),
+      ),
+  );
+  /** How many cards a total leaves out for want of a price, by binder id. */
+  readonly unpricedById$ = derive(
+    combineLatest([this.populatedBinders$, this.priceConfig$]),
+    ([binders, config]): Partial<Record<string, number>> =>
+      Object.fromEntries(
+        binders.map(({ id, cards }) => [id, countUnpriced(listify(cards), { config })]),
       ),
   );
 

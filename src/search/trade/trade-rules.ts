@@ -31,18 +31,34 @@ export function sideOfTap(row: Pick<DOMRect, 'left' | 'width'>, x: number): Trad
   return x <= row.left + DIVIDER_OFFSET + row.width / 2 ? 0 : 1;
 }
 
+type PricedEntry = Card & BinderEntry;
+
 /** The value of one side in US dollars. A custom price takes the place of the card's own. */
 export function getTradeValue(
-  entries: readonly (Card & BinderEntry)[],
+  entries: readonly PricedEntry[],
   { config, rates }: ValuationTerms,
 ): number {
   return entries.reduce((total, entry) => {
-    const { customPrice, percentAdjust, finish } = entry.details ?? {};
-    const { price, currency } = customPrice
-      ? { price: customPrice, currency: 'USD' }
-      : lookUpPrice(entry, { ...config, variation: finish });
+    const { price, currency } = priceOf(entry, config);
     const unit = convertAmount(price ?? 0, 'USD', { sourceCurrency: currency, config: rates });
     const value = Numbers.ensureInteger(entry.quantity) * unit;
-    return total + value + (value * (percentAdjust ?? 0)) / 100;
+    return total + value + (value * (entry.details?.percentAdjust ?? 0)) / 100;
   }, 0);
+}
+
+/** How many cards of one side add nothing to its value, because they have no price. */
+export function countUnpriced(
+  entries: readonly PricedEntry[],
+  { config }: Pick<ValuationTerms, 'config'>,
+): number {
+  return entries
+    .filter((entry) => !priceOf(entry, config).price)
+    .reduce((total, { quantity }) => total + Numbers.ensureInteger(quantity), 0);
+}
+
+function priceOf(entry: PricedEntry, config: ValuationTerms['config']) {
+  const { customPrice, finish } = entry.details ?? {};
+  return customPrice
+    ? { price: customPrice, currency: 'USD' }
+    : lookUpPrice(entry, { ...config, variation: finish });
 }

@@ -16,7 +16,10 @@ import { TradeActions } from './trade-actions';
     @if (totals(); as totals) {
       <output aria-label="Giving total">
         <small aria-hidden="true">Giving</small>
-        <qv-price default="N/A" [price]="totals[0]" />
+        <qv-price default="N/A" [price]="totals[0].value" />
+        @if (totals[0].unpriced; as count) {
+          <small>{{ count }} without a price</small>
+        }
       </output>
       <ion-button
         fill="clear"
@@ -28,7 +31,10 @@ import { TradeActions } from './trade-actions';
       </ion-button>
       <output aria-label="Receiving total">
         <small aria-hidden="true">Receiving</small>
-        <qv-price default="N/A" [price]="totals[1]" />
+        <qv-price default="N/A" [price]="totals[1].value" />
+        @if (totals[1].unpriced; as count) {
+          <small>{{ count }} without a price</small>
+        }
       </output>
     }
   `,
@@ -61,10 +67,17 @@ export class TradeTotalsComponent {
   protected readonly actions = inject(TradeActions);
   private readonly trade = toSignal(this.active.trade$);
   private readonly values = toSignal(this.active.totalValuesById$);
+  private readonly unpriced = toSignal(this.active.unpricedById$);
 
   protected readonly totals = computed(() => {
-    const values = this.values();
-    return values && this.trade()?.participants.map(({ targetId }) => values[targetId]);
+    const [values, unpriced] = [this.values(), this.unpriced()];
+    return (
+      values &&
+      this.trade()?.participants.map(({ targetId }) => ({
+        value: values[targetId],
+        unpriced: unpriced?.[targetId],
+      }))
+    );
   });
 
   constructor() {

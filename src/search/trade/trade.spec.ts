@@ -15,7 +15,7 @@ import { TradeActions } from './trade-actions';
 import { sideOfTap } from './trade-rules';
 import { TradeService } from './trade-service';
 
-const [cheap, dear] = [1.5, 20].map((market) =>
+const [cheap, dear, unpriced] = [1.5, 20, undefined].map((market) =>
   buildCard({
     id: `printing-${market}`,
     oracle_id: 'bolt',
@@ -23,7 +23,7 @@ const [cheap, dear] = [1.5, 20].map((market) =>
     finishes: ['nonfoil'],
     prices: { tcgplayer: { prices: { market } } },
   }),
-) as [Card, Card];
+) as [Card, Card, Card];
 
 describe('the trade tool', () => {
   let trades: TradeService;
@@ -37,10 +37,8 @@ describe('the trade tool', () => {
     (await firstValueFrom(TestBed.inject(ActiveTradeService).cardsByBinderId$))[
       participant(side).targetId
     ] ?? [];
-  const totalOf = async (side: TradeSide) =>
-    (await firstValueFrom(TestBed.inject(ActiveTradeService).totalValuesById$))[
-      participant(side).targetId
-    ];
+  const read = async (name: 'totalValuesById$' | 'unpricedById$', side: TradeSide) =>
+    (await firstValueFrom(TestBed.inject(ActiveTradeService)[name]))[participant(side).targetId];
 
   /** Plays the user in the dialog of an entry. */
   function edit(
@@ -58,7 +56,7 @@ describe('the trade tool', () => {
     vi.useFakeTimers();
     await startCollection();
     const populater = TestBed.inject(CardPopulater);
-    vi.spyOn(populater, 'populate').mockReturnValue(of([cheap, dear]));
+    vi.spyOn(populater, 'populate').mockReturnValue(of([cheap, dear, unpriced]));
     vi.spyOn(populater, 'get').mockReturnValue(of(cheap));
     vi.spyOn(TestBed.inject(UndoToastService), 'displayUndo').mockImplementation(
       async (_message, callback) => void (undo = callback),
@@ -113,13 +111,13 @@ describe('the trade tool', () => {
     expect(mockHttp.pending().filter((line) => line.startsWith('PUT'))).toEqual([]);
   });
 
-  it('values each side as the plain sum over its entries, whatever is done to them', async () => {
+  it('values each side as the plain sum over its priced entries, whatever is done to them', async () => {
     const priceOf = (card: Card) => TestBed.inject(PriceContext).priceOf(card).price ?? 0;
     expect(priceOf(dear)).toBe(20);
     const steps = fc.record({
       kind: fc.constantFrom('add', 'edit', 'cancel', 'delete'),
       side: fc.constantFrom<TradeSide>(0, 1),
-      card: fc.constantFrom(cheap, dear),
+      card: fc.constantFrom(cheap, dear, unpriced),
       quantity: fc.integer({ min: 1, max: 9 }),
       custom: fc.constantFrom(-1, 0, 2.5),
       points: fc.constantFrom(-5, 5),
@@ -149,15 +147,14 @@ describe('the trade tool', () => {
         if (kind === 'delete') model.delete(entry?.refId);
       }
       for (const side of [0, 1] as const) {
-        const values = [...model.values()]
-          .filter((one) => one.side === side)
-          .map(
-            (one) =>
-              (one.custom > 0 ? one.custom : priceOf(one.card)) *
-              one.quantity *
-              (1 + one.percent / 100),
-          );
-        expect(await totalOf(side)).toBeCloseTo(values.reduce((sum, value) => sum + value, 0));
+        let [total, left] = [0, 0];
+        for (const one of [...model.values()].filter((one) => one.side === side)) {
+          const price = one.custom > 0 ? one.custom : priceOf(one.card);
+          total += price * one.quantity * (1 + one.percent / 100);
+          if (!price) left += one.quantity;
+        }
+        expect(await read('totalValuesById$', side)).toBeCloseTo(total);
+        expect(await read('unpricedById$', side)).toBe(left);
       }
     });
     await fc.assert(play, { numRuns: 40 });

@@ -58,6 +58,8 @@ export class DeckValidation {
   private readonly pending = signal(false);
   /** The `checkedContent` of the last check that the back end answered. */
   private readonly answered = signal<string | null>(null);
+  /** The `checkedContent` that the stored violations are about, as far as this visit knows. */
+  private judged = '';
   private readonly problemsHidden = signal(true);
   private readonly problemsEnabled = signalOf(this.decks.query.selectDisplayProblems$);
   private readonly ready = signal(false);
@@ -121,12 +123,16 @@ export class DeckValidation {
 
   private check(deck: Deck, content: string): Observable<unknown> {
     this.pending.set(isValidatedFormat(deck.format));
+    if (!this.judged.startsWith(deck.id)) this.judged = content;
     const ask$ = defer(() => {
       const known = this.problems();
       const isSignedIn = this.auth.isAuthenticated();
       return forkJoin([this.decks.validateDeck(deck), this.decks.validateDeckBracket(deck)]).pipe(
         tap(([violations, bracket]) => {
           if (isSignedIn && violations && bracket) this.answered.set(content);
+          if (violations) this.judged = content;
+          // Offline, say: what was wrong with the deck before its last edits may be right by now.
+          else if (this.judged !== content) this.decks.updateDeckUI(deck.id, { violations: [] });
           this.announce([...(violations ?? []), ...(bracket?.violations ?? [])], known);
         }),
       );
