@@ -5,8 +5,9 @@ import { AccessService, Environment } from '#core';
 import { provideTestCore } from '#core/testing';
 import { createEmptyDeck, DecksService } from '#decks/core';
 import { MenuService } from '#shell/menu';
-import type { TourStepConfig } from '#ui';
+import { PromptsService, type TourStepConfig } from '#ui';
 import { decksTour } from './decks-tour';
+import { HomeTours } from './home-tours';
 
 const id = Environment.TOUR_DECK_ID;
 
@@ -59,12 +60,15 @@ describe('decksTour', () => {
     expect(state()).toEqual(before);
   });
 
-  it('leaves out the grouping step without the right, and the whole tour without its deck', async () => {
+  it('leaves out the grouping step without the right, and says so when there is no deck', async () => {
     const { load, prepare } = setUp();
     expect((await prepare())?.steps).toHaveLength(21);
     vi.spyOn(TestBed.inject(AccessService), 'can').mockReturnValue(false);
     expect((await prepare())?.steps).toHaveLength(20);
     load.mockReturnValue(throwError(() => new Error('Offline')));
-    expect(await prepare()).toBeUndefined();
+    const notify = vi.spyOn(TestBed.inject(PromptsService), 'notifyMessage');
+    notify.mockResolvedValue({} as HTMLIonToastElement);
+    await TestBed.inject(HomeTours).startTourDecks();
+    expect(notify).toHaveBeenCalledOnce();
   });
 });

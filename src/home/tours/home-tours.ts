@@ -1,6 +1,6 @@
 import { inject, Injector, runInInjectionContext, Service } from '@angular/core';
 import { TrackingService } from '#core';
-import { type TourOptions, TourService } from '#ui';
+import { PromptsService, type TourOptions, TourService } from '#ui';
 import { collectionTour } from './collection-tour';
 import { contentTour } from './content-tour';
 import { decksTour } from './decks-tour';
@@ -18,10 +18,13 @@ const COMMON_OPTIONS = {
   targetTimeout: 5000,
 } satisfies Partial<TourOptions>;
 
+const NO_TOUR = 'The tour could not be loaded. Please try again later.';
+
 /** The three guided tours of the home page. Each call resolves once its tour has started. */
 @Service()
 export class HomeTours {
   private readonly injector = inject(Injector);
+  private readonly prompts = inject(PromptsService);
   private readonly tours = inject(TourService);
   private readonly tracking = inject(TrackingService);
 
@@ -29,7 +32,7 @@ export class HomeTours {
     return this.start('content', contentTour);
   }
 
-  /** Starts nothing when the tour's deck can't be loaded. */
+  /** Says so when the tour's deck can't be loaded. */
   startTourDecks(): Promise<void> {
     return this.start('decks', decksTour);
   }
@@ -45,5 +48,6 @@ export class HomeTours {
     void this.tracking.track('tour-show', { category: 'tour', label });
     const options = await runInInjectionContext(this.injector, prepare);
     if (options) this.tours.startTour({ ...COMMON_OPTIONS, ...options });
+    else await this.prompts.notifyMessage({ message: NO_TOUR, color: 'danger' });
   }
 }

@@ -16,8 +16,8 @@ import { TradeActions } from './trade-actions';
     @if (totals(); as totals) {
       <output aria-label="Giving total">
         <small aria-hidden="true">Giving</small>
-        <qv-price default="N/A" [price]="totals[0].value" />
-        @if (totals[0].unpriced; as count) {
+        <qv-price default="N/A" [price]="totals[0]?.value" />
+        @if (totals[0]?.unpriced; as count) {
           <small>{{ count }} without a price</small>
         }
       </output>
@@ -31,8 +31,8 @@ import { TradeActions } from './trade-actions';
       </ion-button>
       <output aria-label="Receiving total">
         <small aria-hidden="true">Receiving</small>
-        <qv-price default="N/A" [price]="totals[1].value" />
-        @if (totals[1].unpriced; as count) {
+        <qv-price default="N/A" [price]="totals[1]?.value" />
+        @if (totals[1]?.unpriced; as count) {
           <small>{{ count }} without a price</small>
         }
       </output>
