@@ -395,6 +395,22 @@ describe('the guarded writer', () => {
       [how === 'not sent', ['ours']],
     ]);
   });
+
+  it('keeps a restored item if the page closes during the run that deletes it', async () => {
+    commit('ours');
+    await answerAll();
+    const note = stored();
+    device.sync.markForDeletion(note);
+    void device.sync.sync();
+    await drainPromises();
+    server.find('delete a').arrive();
+    void device.sync.restore(note);
+    await device.restart();
+    await run();
+    await run();
+    expect([...server.notes.values()].map(({ lines }) => lines)).toEqual([['ours']]);
+    expect(device.notes).toEqual([...server.notes.values()]);
+  });
 });
 
 describe('a sign-out that the user did not ask for', () => {

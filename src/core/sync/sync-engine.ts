@@ -123,9 +123,11 @@ export abstract class SyncEngine<
     this.writer.discard(id);
   }
 
-  /** Undoes a deletion, and gives the item as stored: under a new id if a run had removed it. */
+  /**
+   * Undoes a deletion at once, as the page may close during a run. Gives the item as stored: under a
+   * new id if a run had removed it. A run that is just deleting it will give it a new id as well.
+   */
   async restore(item: E): Promise<E> {
-    await this.settled();
     return this.writer.undelete(item);
   }
 
