@@ -129,6 +129,7 @@ describe('CollectionService', () => {
     mockHttp.reply(`DELETE /users/${TEST_USER_ID}/binders/binder`, {});
     await pass();
     mockHttp.reply(LIST_BINDERS, pageOf([]));
+    await pass();
 
     const restored = await collection.restore(hit?.binder as Binder);
     expect(restored.id).not.toBe('binder');
