@@ -5,7 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { codeDownload } from 'ionicons/icons';
-import { distinctUntilChanged, filter, map, switchMap, take } from 'rxjs';
+import { distinctUntilChanged, filter, finalize, map, switchMap, take } from 'rxjs';
 import type { CardLike } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { DeckActionsService, fitToFormat, ignoreFailedImport } from '#decks/actions';
@@ -85,14 +85,19 @@ export class DecklistAddPage {
 
   protected readonly form = computed(() => this.submitted() ?? this.keeper.values());
   protected readonly segment = signalOf(this.segments.current$);
-  protected readonly sourceDeck = signal<Deck | undefined>(undefined);
+  private readonly sourceDeck = signal<Deck | undefined>(undefined);
+  private readonly isLoading = signal(false);
+  protected readonly isClone = computed(() => this.isLoading() || !!this.sourceDeck());
   /** The imported list as it was written, since the format may be chosen after the import. */
   private readonly importedList = signal<NewDeck | undefined>(undefined);
   protected readonly importedDeck = computed(() => {
     const list = this.importedList();
     return list && fitToFormat(list, this.form().format);
   });
-  protected readonly canContinue = computed(() => !this.submitted() && isValidForm(this.form()));
+  /** Not while the deck to copy is loading, or an empty one would be made in its place. */
+  protected readonly canContinue = computed(
+    () => !this.submitted() && !this.isLoading() && isValidForm(this.form()),
+  );
   protected readonly canManagePrivacy = computed(() =>
     this.access.can(ACCESS_ACTIONS.decks.MANAGE_PRIVACY),
   );
@@ -110,7 +115,13 @@ export class DecklistAddPage {
       .paramMap.pipe(
         map((params) => params.get('id')),
         distinctUntilChanged(),
-        switchMap((id) => this.decks.loadDeck(id).pipe(take(1))),
+        switchMap((id) => {
+          this.isLoading.set(!!id);
+          return this.decks.loadDeck(id).pipe(
+            take(1),
+            finalize(() => this.isLoading.set(false)),
+          );
+        }),
         filter(Boolean),
         takeUntilDestroyed(),
       )

@@ -21,6 +21,13 @@ describe('a new deck', () => {
     });
   });
 
+  it('can copy any deck as it is, and takes none into the archive', () => {
+    const tags = ['archived', 'a', 'b', 'c', 'd', 'e'];
+    const source = buildDeck({ name: 'x'.repeat(100), description: 'x'.repeat(2000), tags });
+    const form = cloneFormOf(source, [source]);
+    expect([isValidForm(form), form.tags]).toEqual([true, ['a', 'b', 'c', 'd', 'e']]);
+  });
+
   it('reduces imported cards to entries with a refId', () => {
     const card = { id: 'a', oracle_id: 'b', quantity: 3, name: 'Shock' };
     expect(toNewDeck({}, null, buildDeck({ maybe: [card] })).maybe).toEqual([

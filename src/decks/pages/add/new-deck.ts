@@ -1,10 +1,20 @@
 import { createRefs } from '#cards/core';
 import { MAX_TAGS } from '#decks/components';
-import { ALL_ZONES, type Deck, type DeckCard, type NewDeck, zoneOf } from '#decks/core';
+import {
+  ALL_ZONES,
+  ARCHIVED,
+  type Deck,
+  type DeckCard,
+  formatTagName,
+  type NewDeck,
+  zoneOf,
+} from '#decks/core';
 import { type Nil, Strings, Uuids } from '#util';
 import { type DeckForm, MAX_DESCRIPTION_LENGTH } from '../form/deck-form';
 
 const MAX_NAME_LENGTH = 100;
+/** Of the " (12)" that tells a copy from its original. */
+const NUMBER_LENGTH = 6;
 
 export function isValidForm({ name = '', description = '', format, tags = [] }: DeckForm): boolean {
   return (
@@ -15,17 +25,22 @@ export function isValidForm({ name = '', description = '', format, tags = [] }: 
   );
 }
 
-/** The form for a copy of a deck. Its name is one that none of the stored decks has. */
+/**
+ * The form for a copy of a deck, cut to what the form takes. Its name is one that none of the stored
+ * decks has. A copy of an archived deck is not archived, or it would seem to have vanished.
+ */
 export function cloneFormOf(source: Deck, stored: readonly Deck[]): DeckForm {
   const { featuredCard: icon } = source;
   const names = stored.map(({ name }) => name);
   return {
-    name: source.name ? Strings.ensureUniqueName(source.name, names) : '',
-    description: source.description ?? '',
+    name: source.name
+      ? Strings.ensureUniqueName(source.name.slice(0, MAX_NAME_LENGTH - NUMBER_LENGTH), names)
+      : '',
+    description: (source.description ?? '').slice(0, MAX_DESCRIPTION_LENGTH),
     format: (source.format || 'Other').toLowerCase(),
     featuredCard: icon && { id: icon.id, oracle_id: icon.oracle_id },
     inventoryEnabled: source.inventoryEnabled ?? false,
-    tags: source.tags ?? [],
+    tags: (source.tags ?? []).filter((tag) => formatTagName(tag) !== ARCHIVED).slice(0, MAX_TAGS),
     tier: undefined,
     private: false,
   };
