@@ -99,6 +99,18 @@ describe('moving', () => {
     expect([entries(), entries('target')]).toEqual([[bears], []]);
   });
 
+  it('leaves moved cards where they are if their source is deleted before the undo', async () => {
+    const bears = buildEntry('Bear', 2);
+    const { menu, pick, choose, entries, toast, undo, collection, stored } = await start([bears]);
+    pick({ quantity: 2 });
+    await menu.showMoveToMenu(bears, SOURCE);
+    await choose('Move to Binder');
+    await collection.deleteBinder(stored());
+    await undo();
+    expect(await toast()).toBe('The source binder no longer exists. Nothing was changed.');
+    expect(entries('target')).toMatchObject([{ quantity: 2 }]);
+  });
+
   it('warns that a deck does not count as inventory, though the binder never said it does', async () => {
     const { menu, choose, decks } = await start([buildEntry('Bear')]);
     const deck = decks.createDeck({});

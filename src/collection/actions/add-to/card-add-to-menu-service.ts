@@ -108,9 +108,7 @@ export class CardAddToMenuService {
   private async carryOut(request: AddToRequest, target: ChosenTarget | undefined): Promise<void> {
     if (!target) return;
     const { offered, single, from, onAdd, onUndo } = request;
-    const query = target.type === 'binder' ? this.binders : this.decks;
-    // Cards moved into a list that is being deleted would be lost with it.
-    if (!query.getRecent({ include: ({ id }) => id === target.id })) {
+    if (!this.canReceive(target)) {
       return this.complain(`${target.name} no longer exists. Nothing was changed.`);
     }
     const { copies, undo } = transaction(() => {
@@ -126,12 +124,21 @@ export class CardAddToMenuService {
       return void (await this.prompts.notifyMessage({ message, buttons: [view] }));
     }
     if (!copies) return this.complain(`Card to move could not be found in source ${from.type}.`);
-    await this.undoToasts.displayUndo(message, () =>
-      transaction(() => {
+    await this.undoToasts.displayUndo(message, () => {
+      if (!this.canReceive(from)) {
+        return this.complain(`The source ${from.type} no longer exists. Nothing was changed.`);
+      }
+      return transaction(() => {
         undo();
         onUndo?.();
-      }),
-    );
+      });
+    });
+  }
+
+  /** Cards moved into a list that is gone, or that is being deleted, would be lost with it. */
+  private canReceive({ id, type }: CardMoveSource): boolean {
+    const query = type === 'binder' ? this.binders : this.decks;
+    return !!query.getRecent({ include: (list) => list.id === id });
   }
 
   /** A card whose record can't be found is left out. */
