@@ -252,6 +252,19 @@ describe('playing cards', () => {
     expect(viewFullImage).not.toHaveBeenCalled();
   });
 
+  it('puts a card into its own row, whichever way it comes onto the battlefield', async () => {
+    const { play, find, choose } = setUp();
+    const [bear, imp] = ['Bear', 'Imp'].map((name) => ({ name, type_line: 'Creature' }));
+    const { page } = await play('graveyard', bear!, imp!);
+    await page
+      .get(SimulatorCardActionsService)
+      .showCardMoveActions(null, find('Bear'), 'graveyard');
+    await choose('Battlefield');
+    const pile = { from: 'graveyard', to: 'battlefield', source: 0, target: 0 } as const;
+    page.get(CardPlay).onZoneIndexTransfer({ ...pile, data: find('Imp') }, 'top');
+    expect([find('Bear').role, find('Imp').role]).toEqual(['interactive', 'interactive']);
+  });
+
   it('passes the turn once, however quickly the steps come, and then untaps', async () => {
     const { play, find, simulator, stored } = setUp();
     const { page, deck } = await play('battlefield', { name: 'A' });

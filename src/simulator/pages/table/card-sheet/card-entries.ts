@@ -11,7 +11,7 @@ import {
 import { type PromptOptions, PromptsService } from '#ui';
 import { Numbers, Strings } from '#util';
 import { type SheetEntry, TableSheets } from '../../actions/table-sheets';
-import { upFace } from '../card-facts';
+import { rowOf, upFace } from '../card-facts';
 
 const MAX_DECK_NAME = 10;
 
@@ -143,6 +143,7 @@ export class CardEntries {
 
   moves(card: PopulatedSimulatorCard, from: SimulatorZone, faceDown = false): SheetEntry[] {
     const { simulator } = this;
+    const role = rowOf(card, faceDown || card.faceDown);
     const to = (zone: SimulatorZone, text: string, icon: string, target?: ZoneTarget) => ({
       when: !simulator.isCardInZone(
         card,
@@ -153,7 +154,7 @@ export class CardEntries {
       icon,
       handler: () => {
         if (faceDown && !card.faceDown) simulator.turnFaceDown(card, true);
-        simulator.move(card, 0, from, zone, { target });
+        simulator.move(card, 0, from, zone, { target, role });
       },
     });
     const faceUpOnly = [
@@ -180,8 +181,11 @@ export class CardEntries {
     }
     if (simulator.isCardControllable(card)) {
       if (!participants.isCardControlPassing(card)) return [];
-      const text = participants.isCardRecipient(card) ? 'Take control' : 'Re-take control';
-      const handler = () => participants.passCardControl(card, null);
+      const isRecipient = participants.isCardRecipient(card);
+      const text = isRecipient ? 'Take control' : 'Re-take control';
+      // A card that is taken back returns to the row that it was lent from.
+      const role = isRecipient ? rowOf(card) : undefined;
+      const handler = () => participants.passCardControl(card, null, { role });
       return [{ text, icon: 'download-outline', cssClass: 'warning', handler }];
     }
     const ownerId = participants.getActingParticipantId();

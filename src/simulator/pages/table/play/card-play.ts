@@ -13,7 +13,7 @@ import {
 } from '#simulator/core';
 import { Timer } from '#util';
 import { TableSheets } from '../../actions/table-sheets';
-import { upFace } from '../card-facts';
+import { rowOf, upFace } from '../card-facts';
 import { SimulatorCardActionsService } from '../card-sheet/simulator-card-actions-service';
 import { cardKey, type CardDrop, type CardGesture } from '../grid/grid-events';
 import { TableTokens } from '../menus/table-tokens';
@@ -90,7 +90,8 @@ export class CardPlay {
   }
 
   /** A drop from another grid. With `end` the card goes to the top or the bottom of the zone. */
-  onZoneIndexTransfer({ data, source, target, from, to, role }: CardDrop, end?: ZoneTarget): void {
+  onZoneIndexTransfer({ data, source, target, from, to, ...drop }: CardDrop, end?: ZoneTarget) {
+    const role = drop.role ?? (to === 'battlefield' ? rowOf(data) : undefined);
     const options = { role, target: end };
     if (this.participants.isCardControlPassing(data)) {
       this.sheets.run(this.participants.passCardControl(data, to, options));
