@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NEVER } from 'rxjs';
 import { provideTestStorage } from '#platform/testing';
+import { TourControlService } from '../tour';
 import { HintsService } from './hints-service';
 import type { TooltipDirective } from './tooltip-directive';
 
@@ -52,7 +53,7 @@ describe('HintsService', () => {
     expect(logged).toHaveBeenCalledWith('Could not show hint', 'filters', expect.any(SyntaxError));
   });
 
-  it('removes a hint when its page is left or a modal opens, and withholds it under that', async () => {
+  it('removes a hint when its page is left, or a modal or tour covers it, and withholds it under those', async () => {
     const [host, modal] = [document.createElement('b'), document.createElement('ion-modal')];
     onTestFinished(() => [host, modal].forEach((element) => element.remove()));
     const tooltip = {
@@ -70,6 +71,13 @@ describe('HintsService', () => {
     expect(await showTooltip()).toBe(true);
     document.body.dispatchEvent(new Event('ionViewWillLeave'));
     expect(tooltip.removeTooltip).toHaveBeenCalledOnce();
+    tooltip.removeTooltip.mockClear();
+    const tours = TestBed.inject(TourControlService);
+    tours.startTour();
+    expect(tooltip.removeTooltip).toHaveBeenCalledOnce();
+    tours.isTourInProgress = true;
+    expect(await showTooltip()).toBe(false);
+    tours.isTourInProgress = false;
     tooltip.removeTooltip.mockClear();
     document.body.append(modal);
     modal.dispatchEvent(new Event('ionModalWillPresent', { bubbles: true }));

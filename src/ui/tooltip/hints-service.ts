@@ -3,6 +3,7 @@ import { filter, fromEvent, merge, takeUntil } from 'rxjs';
 import { CacheService } from '#core';
 import { isOnTopPage } from '#platform';
 import { TaskQueue } from '#util';
+import { TourControlService } from '../tour';
 import type { TooltipDirective } from './tooltip-directive';
 
 export interface HintState {
@@ -25,6 +26,7 @@ export class HintsService {
   static readonly TTL = Number.MAX_SAFE_INTEGER;
 
   private readonly cache = inject(CacheService);
+  private readonly tours = inject(TourControlService);
   private readonly queue = new TaskQueue();
 
   /** Runs `display` after the delay, if the hint is still due then. Says whether it was. */
@@ -64,12 +66,16 @@ export class HintsService {
       const openings$ = merge(...OPENINGS.map((name) => fromEvent(document, name)));
       // Ionic keeps a page that was left, and its events for that don't bubble.
       const leavings$ = fromEvent(document, 'ionViewWillLeave', { capture: true });
-      merge(openings$.pipe(filter((event) => !holdsHost(event))), leavings$.pipe(filter(holdsHost)))
+      merge(
+        openings$.pipe(filter((event) => !holdsHost(event))),
+        leavings$.pipe(filter(holdsHost)),
+        this.tours.startTour$,
+      )
         .pipe(takeUntil(tooltip.tooltipVisibilityChanged.pipe(filter((visible) => !visible))))
         .subscribe(() => tooltip.removeTooltip());
     };
-    const isTouring = () => !!document.querySelector('.tour-backdrop-container');
-    return this.show(id, display, delay, () => !isOnTopPage(host) || isTouring());
+    const isCovered = () => !isOnTopPage(host) || this.tours.isTourInProgress;
+    return this.show(id, display, delay, isCovered);
   }
 
   async dismiss(id: string): Promise<void> {

@@ -1,9 +1,14 @@
 import { Service } from '@angular/core';
 import { Subject } from 'rxjs';
 
-/** Carries the commands of the step box and the backdrop to whoever runs the tour. */
+/**
+ * Carries the commands of the step box and the backdrop to whoever runs the tour, and tells whether
+ * one runs to code that must not load `TourService`.
+ */
 @Service()
 export class TourControlService {
+  isTourInProgress = false;
+
   private readonly starts = new Subject<void>();
   private readonly closes = new Subject<void>();
   private readonly prevs = new Subject<void>();

@@ -14,16 +14,15 @@ export class TourService {
   private readonly control = inject(TourControlService);
   private readonly options = inject(TourOptionsService);
 
-  private tourInProgress = false;
   private tour$: Observable<TourStepEvent> = EMPTY;
 
   constructor() {
     inject(TourStepService)
       .tourStarted$.pipe(takeUntilDestroyed())
       .subscribe((tour$) => {
-        this.tourInProgress = true;
+        this.control.isTourInProgress = true;
         this.tour$ = tour$;
-        tour$.subscribe({ complete: () => (this.tourInProgress = false) });
+        tour$.subscribe({ complete: () => (this.control.isTourInProgress = false) });
       });
   }
 
@@ -33,17 +32,17 @@ export class TourService {
    */
   startTour(options?: TourOptions): Observable<Partial<TourStepEvent>> {
     if (!this.isBrowser) return of({});
-    if (this.tourInProgress) return this.tour$;
+    if (this.control.isTourInProgress) return this.tour$;
     if (options) this.options.setOptions(options);
     this.control.startTour();
     return this.tour$;
   }
 
   closeTour(): void {
-    if (this.tourInProgress) this.control.close();
+    if (this.control.isTourInProgress) this.control.close();
   }
 
   isTourInProgress(): boolean {
-    return this.tourInProgress;
+    return this.control.isTourInProgress;
   }
 }
