@@ -1,8 +1,6 @@
 import { Component, computed, DestroyRef, effect, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
-import { addIcons } from 'ionicons';
-import { alertOutline } from 'ionicons/icons';
 import { filter, map, of, scan, switchMap, timer } from 'rxjs';
 import { SyncState } from '#core';
 import { DeckActionsService } from '#decks/actions';
@@ -10,7 +8,7 @@ import { ActiveDeckService, type DeckCardGroup } from '#decks/core';
 import { NamedOutletService, PortalContentComponent } from '#navigation';
 import { ShortcutsComponent } from '#platform';
 import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
-import { hostElement, LoadingSpinnerComponent, mediaSignal, NotificationBlockComponent } from '#ui';
+import { EmptyStateComponent, hostElement, LoadingSpinnerComponent, mediaSignal } from '#ui';
 import type { DeckPageHooks } from './controller/deck-list-cursor';
 import { DecklistViewController } from './controller/decklist-view-controller';
 import { OpenEntryComponent } from './details/open-entry-component';
@@ -49,10 +47,10 @@ const CONFLICT_DELAY_MS = 800;
     DeckMobileHeaderComponent,
     DeckSearchOptionsComponent,
     DeckSearchRowComponent,
+    EmptyStateComponent,
     FoundCardsComponent,
     LoadingSpinnerComponent,
     MasterDetailComponent,
-    NotificationBlockComponent,
     OpenEntryComponent,
     PortalContentComponent,
     ProblemsPanelComponent,
@@ -65,9 +63,6 @@ const CONFLICT_DELAY_MS = 800;
   styles: `
     .content {
       padding-bottom: var(--q-12);
-    }
-    .not-found {
-      margin: var(--q-2) var(--q-3);
     }
   `,
 })
@@ -132,7 +127,6 @@ export class DecklistViewPage extends MasterDetailPage {
 
   constructor() {
     super();
-    addIcons({ alertOutline });
     convertSideboards(this.open);
     const ownership = inject(DeckOwnership);
     effect(() => ownership.foundCards.set(this.search.foundCards()));

@@ -1,4 +1,5 @@
 export * from './dom-ref-service';
+export * from './empty-state-component';
 export * from './loading-spinner-component';
 export * from './loading-spinner-module';
 export * from './notification-block-component';

@@ -2,8 +2,8 @@ import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { refresh, searchOutline } from 'ionicons/icons';
-import { DebouncedClickDirective, NotificationBlockComponent, RequestFailedComponent } from '#ui';
+import { refresh } from 'ionicons/icons';
+import { DebouncedClickDirective, EmptyStateComponent, RequestFailedComponent } from '#ui';
 
 /** The search whose results end here. */
 export interface EndedSearch {
@@ -18,9 +18,9 @@ export interface EndedSearch {
   selector: 'qv-end-of-results',
   imports: [
     DebouncedClickDirective,
+    EmptyStateComponent,
     IonButton,
     IonIcon,
-    NotificationBlockComponent,
     RequestFailedComponent,
   ],
   templateUrl: './end-of-results-component.html',
@@ -42,6 +42,6 @@ export class EndOfResultsComponent {
   readonly unique = input(false);
 
   constructor() {
-    addIcons({ refresh, searchOutline });
+    addIcons({ refresh });
   }
 }

@@ -21,7 +21,7 @@ import { PortalOutletComponent } from '#navigation';
 import { CARD_ASSETS, CardSymbolComponent, SetImgComponent } from '#cards/components';
 import { isArenaOnly } from '#cards/core';
 import { type Shortcut, ShortcutsComponent } from '#platform';
-import { RequestFailedComponent, ScopedTimer, TitleCasePipe } from '#ui';
+import { EmptyStateComponent, RequestFailedComponent, ScopedTimer, TitleCasePipe } from '#ui';
 import { CardDetail } from './card-detail';
 import { CardSegments } from './card-segments';
 import { CardStepper } from './card-stepper';
@@ -53,6 +53,7 @@ const SCROLLED = 160;
     CardFooterComponent,
     CardPictureComponent,
     CardSymbolComponent,
+    EmptyStateComponent,
     GeneralSegmentComponent,
     IonButton,
     IonIcon,

@@ -15,6 +15,7 @@ import {
 import { signalOf } from '#platform';
 import {
   DayPipe,
+  EmptyStateComponent,
   LoadingSpinnerComponent,
   NavFiltersComponent,
   NotificationBlockComponent,
@@ -34,6 +35,7 @@ const MAX_AGE_SECONDS = 3 * 3600;
   selector: 'app-cards-price-motion',
   imports: [
     DayPipe,
+    EmptyStateComponent,
     IonToolbar,
     LoadingSpinnerComponent,
     NavFiltersComponent,

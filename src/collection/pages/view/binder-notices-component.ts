@@ -4,7 +4,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, bookOutline, cloudUpload, lockClosed, refresh } from 'ionicons/icons';
 import { type EndedSearch, EndOfResultsComponent } from '#cards/components';
-import { DebouncedClickDirective, NotificationBlockComponent, RequestFailedComponent } from '#ui';
+import {
+  DebouncedClickDirective,
+  EmptyStateComponent,
+  NotificationBlockComponent,
+  RequestFailedComponent,
+} from '#ui';
 import type { BinderView } from './binder-view';
 
 /** What stands below a binder's last row: that it is empty or locked, or that the search has ended. */
@@ -12,6 +17,7 @@ import type { BinderView } from './binder-view';
   selector: 'app-binder-notices',
   imports: [
     DebouncedClickDirective,
+    EmptyStateComponent,
     EndOfResultsComponent,
     IonButton,
     IonIcon,

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { addIcons } from 'ionicons';
-import { alertOutline, close, cloudUpload, create, sync } from 'ionicons/icons';
+import { close, cloudUpload, create, sync } from 'ionicons/icons';
 import { combineLatest, debounceTime, filter, take } from 'rxjs';
 import { CollectionService } from '#collection/core';
 import { RecentItemsService } from '#core';
@@ -19,7 +19,7 @@ import { BackButtonService, NamedOutletService, PortalContentComponent } from '#
 import { ShortcutsComponent } from '#platform';
 import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
 import { NavMenuItemComponent } from '#shell/menu';
-import { NotificationBlockComponent } from '#ui';
+import { EmptyStateComponent } from '#ui';
 import { BINDER_ROUTES } from '../binder-routes';
 import { ROUTED_BINDER_PROVIDERS } from '../routed-binder';
 import { BinderCardsComponent } from './binder-cards-component';
@@ -48,11 +48,11 @@ const RECENT_DELAY_MS = 1000;
     BinderSearchBarComponent,
     BinderSearchOptionsComponent,
     BinderTopBarComponent,
+    EmptyStateComponent,
     EntryControlsComponent,
     EntryDetailsComponent,
     MasterDetailComponent,
     NavMenuItemComponent,
-    NotificationBlockComponent,
     PortalContentComponent,
     ShortcutsComponent,
   ],
@@ -89,7 +89,7 @@ export class BinderViewPage extends MasterDetailPage {
 
   constructor() {
     super();
-    addIcons({ alertOutline, close, cloudUpload, create, sync });
+    addIcons({ close, cloudUpload, create, sync });
     effect(() => {
       const id = this.isShown() ? this.view.id() : undefined;
       untracked(() => {

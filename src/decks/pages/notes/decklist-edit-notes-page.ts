@@ -14,38 +14,34 @@ const WRITE_DELAY_MILLIS = 50;
   selector: 'app-decklist-edit-notes',
   imports: [DeckStatusComponent, IonButton, TemplateDetailComponent],
   template: `
-    @if (routed.id()) {
-      <qv-template-detail
-        name="Notes & strategy"
-        expandContentHeight
-        [titleCase]="false"
-        [fullscreen]="false"
-      >
-        <app-deck-status slot="content" [routed]="routed" />
-        @if (buffer.value(); as deck) {
-          <textarea
-            #area
-            slot="content"
-            aria-label="Notes"
-            [readOnly]="!routed.canEdit()"
-            [placeholder]="
-              routed.canEdit()
-                ? 'Enter notes for your deck.'
-                : 'No notes have been entered for this deck.'
-            "
-            [value]="deck.notes ?? ''"
-            (input)="buffer.set({ notes: area.value })"
-          ></textarea>
-        }
-        @if (routed.canEdit()) {
-          <div slot="footer" class="bar">
-            <ion-button class="fill" [disabled]="!routed.isDirty()" (click)="save()"
-              >Done</ion-button
-            >
-          </div>
-        }
-      </qv-template-detail>
-    }
+    <qv-template-detail
+      name="Notes & strategy"
+      expandContentHeight
+      [titleCase]="false"
+      [fullscreen]="false"
+    >
+      <app-deck-status slot="content" [routed]="routed" />
+      @if (buffer.value(); as deck) {
+        <textarea
+          #area
+          slot="content"
+          aria-label="Notes"
+          [readOnly]="!routed.canEdit()"
+          [placeholder]="
+            routed.canEdit()
+              ? 'Enter notes for your deck.'
+              : 'No notes have been entered for this deck.'
+          "
+          [value]="deck.notes ?? ''"
+          (input)="buffer.set({ notes: area.value })"
+        ></textarea>
+      }
+      @if (routed.canEdit()) {
+        <div slot="footer" class="bar">
+          <ion-button class="fill" [disabled]="!routed.isDirty()" (click)="save()">Done</ion-button>
+        </div>
+      }
+    </qv-template-detail>
   `,
   styleUrl: '../side-page.css',
   styles: `

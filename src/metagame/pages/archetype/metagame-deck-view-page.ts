@@ -24,11 +24,11 @@ import {
 import {
   DebouncedClickDirective,
   DelayPipe,
+  EmptyStateComponent,
   FixedPipe,
   LoadingSpinnerComponent,
   mediaSignal,
   NavFiltersComponent,
-  NotificationBlockComponent,
   RequestFailedComponent,
   SegmentManagerService,
 } from '#ui';
@@ -50,6 +50,7 @@ import { SampleDeckComponent } from './sample-deck-component';
     DebouncedClickDirective,
     DeckSummaryComponent,
     DelayPipe,
+    EmptyStateComponent,
     FixedPipe,
     IonButton,
     IonIcon,
@@ -61,7 +62,6 @@ import { SampleDeckComponent } from './sample-deck-component';
     NavHeaderComponent,
     NavHeaderIconComponent,
     NgTemplateOutlet,
-    NotificationBlockComponent,
     PortalContentComponent,
     RequestFailedComponent,
     SampleDeckComponent,

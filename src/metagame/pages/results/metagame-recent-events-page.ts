@@ -15,9 +15,9 @@ import { TemplateDetailComponent } from '#shell/frame';
 import {
   DayPipe,
   ElapsedPipe,
+  EmptyStateComponent,
   LoadingSpinnerComponent,
   mediaSignal,
-  NotificationBlockComponent,
   RequestFailedComponent,
   UrlifyPipe,
 } from '#ui';
@@ -30,11 +30,11 @@ import { hasRecord, RECENT_LIMIT, recentEvents } from './result-rules';
   imports: [
     DayPipe,
     ElapsedPipe,
+    EmptyStateComponent,
     IonButton,
     IonIcon,
     LoadingSpinnerComponent,
     MetagameCardsImportsModule,
-    NotificationBlockComponent,
     RequestFailedComponent,
     RouterLink,
     SampleNoticeComponent,

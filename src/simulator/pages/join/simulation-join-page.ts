@@ -33,6 +33,7 @@ import {
   ElapsedPipe,
   NotificationBlockComponent,
   PromptsService,
+  RequestFailedComponent,
 } from '#ui';
 import { SimulationNavigation } from '../simulation-navigation';
 import { SeatDeckComponent } from './seat-deck-component';
@@ -50,6 +51,7 @@ const isLargeEnough = (deck: DeckLike | undefined) => countZone(deck?.main) >= M
     IonButton,
     IonIcon,
     NotificationBlockComponent,
+    RequestFailedComponent,
     SeatDeckComponent,
     TemplateDetailComponent,
   ],

@@ -9,6 +9,7 @@ import { type CanComponentDeactivate, PortalContentComponent } from '#navigation
 import { ShortcutsComponent } from '#platform';
 import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
 import { MenuService } from '#shell/menu';
+import { EmptyStateComponent } from '#ui';
 import { Strings } from '#util';
 import { DragObserver } from './grid/drag-observer';
 import { addTableIcons } from './screen/add-table-icons';
@@ -29,6 +30,7 @@ import { initShortcuts } from './turns/table-shortcuts';
 @Component({
   selector: 'qv-decklist-simulate',
   imports: [
+    EmptyStateComponent,
     FloatingControlsComponent,
     ImagePreloaderComponent,
     IonButton,
