@@ -11,7 +11,8 @@ import {
 import { Dates, equal, Numbers, shareDistinct } from '#util';
 
 const LABEL: Intl.DateTimeFormatOptions = { month: 'short', day: 'numeric', year: 'numeric' };
-const CENTS = { minimumFractionDigits: 2, maximumFractionDigits: 2 };
+/** As prices are written elsewhere. */
+const CENTS = { minimumFractionDigits: 2, maximumFractionDigits: 2, useGrouping: false };
 const TICKS = { color: 'var(--q-text-3)', font: { size: 11 } };
 
 const OPTIONS: ChartSourceOptions = {

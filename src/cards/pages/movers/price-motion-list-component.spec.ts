@@ -48,7 +48,7 @@ it('marks falls and rises, and offers no taps that nobody hears', () => {
   const { texts } = render(Host);
   expect(texts('button .change > span')).toEqual(['+', '-', '+', '']);
   expect(texts('button .percent')).toEqual(['29%', '-3%', '30%', '0%']);
-  expect(texts('button:has(.change.up):has(.percent.up) .q-name')).toHaveLength(2);
-  expect(texts('button:has(.down) .q-name')).toEqual(['Birch']);
+  expect(texts('button:has(.change.q-gain):has(.percent.q-gain) .q-name')).toHaveLength(2);
+  expect(texts('button:has(.q-loss) .q-name')).toEqual(['Birch']);
   expect(texts('button:enabled')).toEqual([]);
 });

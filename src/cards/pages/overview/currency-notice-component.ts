@@ -20,7 +20,7 @@ import { NotificationBlockComponent } from '#ui';
             <p>Choose how prices are displayed on all Quivane screens, where applicable.</p>
           </div>
           <div class="buttons">
-            <ion-button size="small" fill="outline" color="warning" (click)="useDefaultCurrency()">
+            <ion-button size="small" fill="outline" (click)="useDefaultCurrency()">
               Keep {{ currency() }}
             </ion-button>
             <ion-button size="small" color="secondary" [namedRouterLink]="cardsPreferences">

@@ -13,17 +13,17 @@ import { MOVERS_ROUTE } from './movers';
   template: `
     <a [namedRouterLink]="moversRoute">
       <span>Explore the latest price trends in detail, with Movers & Shakers.</span>
-      <b>VIEW</b>
+      <b>View</b>
       <ion-icon name="chevron-forward" aria-hidden="true" />
     </a>
     <a [routerLink]="['/', 'cards', 'sets']">
       <span>View all sets / expansions in Magic's long history.</span>
-      <b>VIEW</b>
+      <b>View</b>
       <ion-icon name="chevron-forward" aria-hidden="true" />
     </a>
     <a [routerLink]="['/', 'cards', 'precons']">
       <span>Explore preconstructed decks and find new ideas.</span>
-      <b>VIEW</b>
+      <b>View</b>
       <ion-icon name="chevron-forward" aria-hidden="true" />
     </a>
   `,
