@@ -156,7 +156,7 @@ test('an address is verified by the mailed link', async ({
   const check = button(page, 'Okay, I did that');
   await check.click();
   await expect(toast(page)).toContainText('Email not verified.');
-  await button(page, 'Re-Send verification email').click();
+  await button(page, 'Re-send verification email').click();
   await expect(toast(page)).toContainText(`Verification email sent to '${account.email}'.`);
 
   const mail = await context.newPage();

@@ -67,7 +67,7 @@ test('an administrator broadcasts a notice after a dry run', async ({ page, serv
   ]);
 });
 
-test('"Debug User" ends as that user, who cannot reach the tools', async ({
+test('"Debug user" ends as that user, who cannot reach the tools', async ({
   page,
   server,
   admin,
@@ -82,7 +82,7 @@ test('"Debug User" ends as that user, who cannot reach the tools', async ({
   const tools = await openTools(page);
   await tools.locator('ion-segment-button', { hasText: 'Debug' }).click();
   await typeText(field(tools, 'User ID or email address'), user.email.toUpperCase());
-  await button(tools, 'Debug User').click();
+  await button(tools, 'Debug user').click();
   await confirmPassword(page, admin.password);
   await expect(tools).toHaveCount(0, { timeout: 20_000 });
 

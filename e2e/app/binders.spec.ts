@@ -135,8 +135,8 @@ test.describe('on a phone', () => {
 });
 
 for (const [choice, total] of [
-  ['Keep This', 8],
-  ['Keep Incoming', 2],
+  ['Keep this', 8],
+  ['Keep incoming', 2],
 ] as const) {
   test(`edits made offline meet those of another device: ${choice}`, async ({
     page,

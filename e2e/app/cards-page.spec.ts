@@ -204,7 +204,7 @@ test('a list at rest keeps nothing moving', async ({ page }) => {
 
 test('the random card opens in the viewer', async ({ page }) => {
   await page.goto('/cards');
-  await page.getByRole('button', { name: 'Random Card' }).click();
+  await page.getByRole('button', { name: 'Random card' }).click();
   await expect(page.locator('ion-modal img').first()).toBeVisible();
 });
 

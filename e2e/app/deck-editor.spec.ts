@@ -210,14 +210,14 @@ test('offline edits last, and a conflict is settled either way', async ({
   await page.reload();
   await expect(conflict).toContainText('removing 3 cards');
   await expectAccessible(page);
-  await button(conflict, 'Keep This').click();
+  await button(conflict, 'Keep this').click();
   await stored().toEqual([3, 20, 3]);
 
   await expect(conflict).toHaveCount(0);
   await editor.step('Shock', 'Increase').click();
   await elsewhere(22);
   await page.reload();
-  await button(conflict, 'Keep Incoming').click();
+  await button(conflict, 'Keep incoming').click();
   await expect(editor.quantity('Mountain')).toHaveText('22');
   await expect(editor.quantity('Shock')).toHaveText('3');
 });

@@ -88,7 +88,7 @@ test('a deck without format or tags is not hidden without a word', async ({
   await owner.putDeck({ name: 'Bare', format: undefined });
   await page.reload();
   await expect(page.locator('.totals')).toContainText('Decks: 2', SLOW);
-  await button(page, 'Reset Filters').click();
+  await button(page, 'Reset filters').click();
   await expect(names(page)).toHaveText(['Angels', 'Bare']);
 });
 

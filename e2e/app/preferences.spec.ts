@@ -96,9 +96,9 @@ test('the start screen and the offline images are as chosen', async ({ page, con
     await button(frame(page), 'Done').click();
     await expect(frame(page)).toHaveCount(0);
     await page.goBack();
-    await expect(button(frame(page), 'Clear Offline Images')).toBeVisible({ timeout: 3000 });
+    await expect(button(frame(page), 'Clear offline images')).toBeVisible({ timeout: 3000 });
   }).toPass();
-  await button(frame(page), 'Clear Offline Images').click();
-  await expect(button(frame(page), 'Clear Offline Images')).toHaveCount(0);
+  await button(frame(page), 'Clear offline images').click();
+  await expect(button(frame(page), 'Clear offline images')).toHaveCount(0);
   await expect(frame(page).getByText('0.00 MB')).toBeVisible();
 });

@@ -47,11 +47,11 @@ test('a new user signs up on the way, and runs a tournament to its end', async (
   test.slow();
   await page.setViewportSize(SIZES.desktop);
   await page.goto('/tourneys');
-  await button(page, 'CREATE NEW').click();
+  await button(page, 'Create new').click();
   await field(page, 'Tournament name').pressSequentially('Friday');
   await typeNames(page);
   await expectAccessible(page);
-  await button(page, 'Start First Round').click();
+  await button(page, 'Start first round').click();
 
   await field(page, 'Email').fill(`host${Date.now()}@example.org`);
   await field(page, 'Email').press('Enter');
@@ -60,7 +60,7 @@ test('a new user signs up on the way, and runs a tournament to its end', async (
   await field(step, 'Password').fill('a long password');
   await button(step, 'Continue').click();
   await expect(page.locator('qv-tournament-player-list li')).toHaveText(NAMES);
-  await button(page, 'Start First Round').dblclick();
+  await button(page, 'Start first round').dblclick();
 
   await expect(banner(page)).toHaveText('Round 1 —In Progress');
   await scores(page).nth(0).dblclick();

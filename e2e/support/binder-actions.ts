@@ -30,7 +30,7 @@ export async function openImport(page: Page) {
     dialog,
     async importFile(file: string | { name: string; mimeType: string; buffer: Buffer }) {
       const choosing = page.waitForEvent('filechooser');
-      await button(dialog, 'Open File').click();
+      await button(dialog, 'Open file').click();
       await (await choosing).setFiles(file);
       await button(dialog, 'Import').click();
     },

@@ -242,7 +242,7 @@ export class NotificationService {
       header: `Enable ${this.platform.getPlatformName()} notifications?`,
       message: "Your device's notification system settings are currently turned off.",
       cancelLabel: 'No',
-      proceedLabel: 'Go to Settings',
+      proceedLabel: 'Go to settings',
     });
     await question.then(() => provider.openSettings(), ignoreCancel);
   }

@@ -29,7 +29,7 @@ describe('RegisterAccountPage', { timeout: 30_000 }, () => {
     [{}, false, 'With a password, Email, Password, Continue, Terms of Service, Privacy Policy'],
     [{ ...known, password: true }, true, 'Password, Continue'],
     [known, true, 'Cancel'],
-    [{ ...known, providers: ['GOOGLE.com'] }, true, 'Log In'],
+    [{ ...known, providers: ['GOOGLE.com'] }, true, 'Log in'],
     [{ ...known, providers: ['google.com'] }, false, 'Cancel'],
   ])('shows for %j, with social sign-in %s: %s', async (status, social, shown) => {
     const { texts } = await open(status, social);

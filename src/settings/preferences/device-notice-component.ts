@@ -12,7 +12,7 @@ import { NotificationBlockComponent } from '#ui';
       <p><ng-content /></p>
       @if (canOpenSettings()) {
         <ion-button slot="action-end" size="small" color="warning" (click)="settingsWanted.emit()">
-          Go to Settings
+          Go to settings
         </ion-button>
       }
     </qv-notification-block>

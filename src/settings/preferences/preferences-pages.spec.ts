@@ -208,7 +208,7 @@ describe('the preference pages', { timeout: 60_000 }, () => {
       [{ initialized: false }, []],
       [{ initialized: true }, ['Notifications are disabled']],
       [blocked, ['Enable your Android notifications']],
-      [{ ...blocked, settings: true }, ['Enable your Android notifications', 'Go to Settings']],
+      [{ ...blocked, settings: true }, ['Enable your Android notifications', 'Go to settings']],
       [{ ...blocked, granted: true }, []],
       [{ ...blocked, accepted: false }, []],
     ] as const) {

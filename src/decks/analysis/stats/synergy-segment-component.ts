@@ -44,7 +44,7 @@ const FEW = 4;
       <p>Adding synergies contributes to your deck synergy scores and statistics across Quivane.</p>
       <ion-button size="small" [disabled]="!canAdd()" (click)="add.emit()">
         <ion-icon slot="start" name="add" aria-hidden="true" />
-        Add Synergy
+        Add synergy
       </ion-button>
     </div>
     @if (outcome() === 'failed') {

@@ -20,13 +20,13 @@ import { DebouncedClickDirective, LoadingSpinnerComponent, NotificationBlockComp
   ],
   template: `
     @if (!user()) {
-      <qv-notification-block>
+      <qv-notification-block color="secondary">
         <h2>Build powerful decks.</h2>
         <p>
           If you already have an account, log in to sync your decks to this device. If you don't,
           creating a basic account is easy and free, forever.
         </p>
-        <qv-login-button slot="action-start" color="warning" initialMode="signup" />
+        <qv-login-button slot="action-start" initialMode="signup" />
       </qv-notification-block>
     } @else if (migration() === 'running') {
       <qv-notification-block color="warning" role="status">
@@ -46,7 +46,7 @@ import { DebouncedClickDirective, LoadingSpinnerComponent, NotificationBlockComp
         </p>
         <ion-button slot="end" size="small" debounced="3000" (debouncedClick)="retry.emit()">
           <ion-icon slot="start" name="reload-outline" aria-hidden="true" />
-          Try Again
+          Try again
         </ion-button>
       </qv-notification-block>
     } @else if (isEmpty()) {
@@ -59,7 +59,7 @@ import { DebouncedClickDirective, LoadingSpinnerComponent, NotificationBlockComp
         </p>
         <ion-button slot="action-start" debounced="3000" (debouncedClick)="addDeck.emit()">
           <ion-icon slot="start" name="add" aria-hidden="true" />
-          Start Building
+          Start building
         </ion-button>
       </qv-notification-block>
     }

@@ -18,7 +18,7 @@ it('lists the criteria that pass first, and opens or closes all that have cards'
   view.find('ion-button').click();
   expect(states()).toEqual([null, 'true', 'true']);
   view.all('li > button')[1]?.click();
-  expect(view.texts('ion-button')).toEqual(['Collapse All']);
+  expect(view.texts('ion-button')).toEqual(['Collapse all']);
   view.find('ion-button').click();
   expect(states()).toEqual([null, 'false', 'false']);
 });

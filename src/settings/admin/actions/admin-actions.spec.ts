@@ -65,7 +65,7 @@ describe('the actions of the admin tools', () => {
     expect([overlays.showing('toast'), adminRequests()]).toEqual([[], []]);
   });
 
-  it('asks before "Debug User" would wipe an unsent deck', async () => {
+  it('asks before "Debug user" would wipe an unsent deck', async () => {
     const decks = TestBed.runInInjectionContext(
       () =>
         new EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>({}, { name: 'decks', uiDefaults: {} }),

@@ -88,11 +88,11 @@ describe('the Discord link', () => {
     Object.assign(AppConstants, { DISCORD_URL });
     const open = vi.spyOn(TestBed.inject(BrowserService), 'open').mockResolvedValue();
     const { all, texts } = render(PreferencesSocialPage);
-    expect(texts('.join')).toEqual([DISCORD_URL && 'Join the Server']);
+    expect(texts('.join')).toEqual([DISCORD_URL && 'Join the server']);
 
     if (typeof reply === 'number') mockHttp.fail('GET /social/discord/invite_url', reply);
     else mockHttp.reply('GET /social/discord/invite_url', reply);
-    expect(texts('.join')).toEqual([url ? 'Join the Server' : 'No community server is set.']);
+    expect(texts('.join')).toEqual([url ? 'Join the server' : 'No community server is set.']);
     all('.join ion-button')[0]?.click();
     expect(open.mock.lastCall?.[0].url).toBe(url);
   });

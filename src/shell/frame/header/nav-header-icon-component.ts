@@ -13,12 +13,7 @@ import { backUrlOf, type BackTarget } from '../frame-url';
   imports: [BackgroundImageDirective, IonBackButton, IonIcon],
   template: `
     @if (isWide() && backHref(); as url) {
-      <ion-back-button
-        class="qv-nav-header__back"
-        icon="arrow-back"
-        text=""
-        [defaultHref]="url"
-      />
+      <ion-back-button class="qv-nav-header__back" icon="arrow-back" text="" [defaultHref]="url" />
     }
     <div class="qv-nav-header__container" [background-image]="backgroundImage()">
       @if (custom()) {

@@ -73,7 +73,7 @@ it('has no times, changes or warning for equal versions of which nothing is know
 it.each([
   [
     {},
-    ['Compare: compare', 'Keep This: ours', 'Keep Incoming: theirs', 'Keep these changes: ours'],
+    ['Compare: compare', 'Keep this: ours', 'Keep incoming: theirs', 'Keep these changes: ours'],
   ],
   [{ equivalent: true }, ['Resolve: theirs', 'Resolve: theirs', 'Resolve: theirs']],
   [{ state: 'DIRTY' }, ['Save: save']],

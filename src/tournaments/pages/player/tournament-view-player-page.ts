@@ -46,9 +46,9 @@ export class TournamentViewPlayerPage {
       ['Place', `${place ? Numbers.formatOrdinal(place) : '–'} of ${players}`],
       ['Points', standing.score],
       ['Record', formatRecordString({ standing })],
-      ['Opp. Match Win', `${standing.oppMatchWinPercent.toFixed(3)} %`],
-      ['Game Win', `${standing.gameWinPercent.toFixed(3)} %`],
-      ['Opp. Game Win', `${standing.oppGameWinPercent.toFixed(3)} %`],
+      ['Opp. Match Win', `${standing.oppMatchWinPercent.toFixed(3)}%`],
+      ['Game Win', `${standing.gameWinPercent.toFixed(3)}%`],
+      ['Opp. Game Win', `${standing.oppGameWinPercent.toFixed(3)}%`],
     ] as const;
   });
 
