@@ -92,6 +92,18 @@ describe('DeckImport', () => {
     ]);
   });
 
+  it.each([
+    ['no commander', [], ['krenko']],
+    ['a commander', [bolt], ['bolt']],
+  ])('merges a list with a commander into a deck with %s', async (_, command, expected) => {
+    const fields = { format: 'commander', main: [bolt], command };
+    const { deck, finish } = await start(fields, 'merge');
+    await finish({ ...lineOf('Krenko', 1), role: 'commander' }, lineOf('Shock', 1));
+    expect(deck().command.map(({ id }) => id)).toEqual(expected);
+    const { refId } = deck().command[0]!;
+    expect(deck().main.some((entry) => entry.refId === refId)).toBe(true);
+  });
+
   it('lists the misses of a text as they were written', () => {
     const lines = [{ ...missed('lightning blot'), text: ['4 Lightning Blot (M10)'] }];
     const result = createImportResult({ type: 'text', lines, failures: ['lightning blot'] });

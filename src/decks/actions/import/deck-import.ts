@@ -101,7 +101,19 @@ export class DeckImport {
           else this.decks.updateDeckCardAdd(id, zone, entry, quantity, { details });
         }
       }
+      if (deck && !deck.command.length) this.adoptCommand(id, imported);
     });
+  }
+
+  /** Marks the commander and companion of a merged list in the deck that took its cards in. */
+  private adoptCommand(id: string, { command, sb }: NewDeck): void {
+    const deck = this.decks.query.getEntity(id);
+    const marked = command.flatMap(({ oracle_id, refId }) => {
+      const zone = zoneOf(deck, sb.some((entry) => entry.refId === refId) ? 'sb' : 'main');
+      return zone.find((entry) => entry.oracle_id === oracle_id) ?? [];
+    });
+    if (!marked.length) return;
+    this.decks.updateDeck({ id, command: marked.map((entry) => ({ ...entry, quantity: 1 })) });
   }
 }
 
