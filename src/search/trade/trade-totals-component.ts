@@ -44,7 +44,7 @@ import { TradeActions } from './trade-actions';
       grid-template-columns: 1fr auto 1fr;
       align-items: center;
       min-height: 68px;
-      padding: 0 var(--q-4) var(--ion-safe-area-bottom, 0px);
+      padding: var(--q-2) var(--q-4) calc(var(--q-2) + var(--ion-safe-area-bottom, 0px));
     }
     output {
       font-size: var(--q-type-figure);
