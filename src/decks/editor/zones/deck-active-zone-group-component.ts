@@ -101,8 +101,10 @@ export class DeckActiveZoneGroupComponent {
     return this.visibleCards()?.has(oracle_id) ?? true;
   }
 
+  /** Its entries act on what a search leaves of the group, and not on cards out of sight. */
   protected showGroupMenu(): void {
-    this.controller.showGroupMenu(this.group(), this.view.groupByMode());
+    const group = { ...this.group(), cards: this.visible() };
+    this.controller.showGroupMenu(group, this.view.groupByMode());
   }
 
   protected handlePressed(event: Event): void {

@@ -190,6 +190,7 @@ export class DecksOverviewPage extends MasterDetailPage {
       this.outlets.navigate(['decks', 'decklist-stats', deck.id], { queryParams: { sn: true } });
     return this.actions.showActionsMenu(deck, {
       event,
+      user: this.auth.getUser(),
       ...(deck.updated && {
         subHeader: `Last modified: About ${this.elapsed.transform(deck.updated)}`,
       }),
@@ -202,7 +203,10 @@ export class DecksOverviewPage extends MasterDetailPage {
 
   private async share(deck: Deck): Promise<void> {
     const populated = await firstValueFrom(this.decks.populateDeck$(deck, { allowPartial: true }));
-    await this.actions.showShareMenu(deck, { population$: of(getCombinedZones(populated)) });
+    await this.actions.showShareMenu(deck, {
+      user: this.auth.getUser(),
+      population$: of(getCombinedZones(populated)),
+    });
   }
 }
 
