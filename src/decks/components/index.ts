@@ -8,3 +8,4 @@ export * from './import-guide';
 export * from './conflict';
 export * from './deck-search';
 export * from './routed-deck';
+export * from './unloaded-cards-component';

@@ -167,6 +167,23 @@ describe('ActiveDeckService', () => {
     expect(shown()).toEqual(['4 shock', '1 remote']);
   });
 
+  it('asks again for missing cards when the device is back online', async () => {
+    const pendingCards = () =>
+      mockHttp.pending().find((line) => line.includes('/cards')) as `GET /${string}`;
+    open({ main: [shock, buildEntry('Remote')] });
+    const seen = watch(active.populatedZones$);
+    await pass();
+    mockHttp.fail(pendingCards(), 0);
+    await pass();
+    expect(seen.at(-1)?.main).toHaveLength(1);
+
+    window.dispatchEvent(new Event('online'));
+    await pass();
+    mockHttp.reply(pendingCards(), pageOf([buildCard({ name: 'Remote' })]));
+    await pass();
+    expect(seen.at(-1)?.main).toHaveLength(2);
+  });
+
   it('counts and colours the populated deck, and follows a change of format', async () => {
     const main = [shock, ponder, captain, buildEntry('Soldier', 2)];
     open({ main, command: [captain], maybe: [hound] });

@@ -4,11 +4,14 @@ import {
   debounceTime,
   distinctUntilChanged,
   EMPTY,
+  fromEvent,
   map,
+  merge,
   type Observable,
   of,
   scan,
   startWith,
+  Subject,
   switchMap,
   timer,
 } from 'rxjs';
@@ -66,15 +69,18 @@ export class ActiveDeckService extends ActiveDeckRecord {
   private readonly prices = inject(PriceService);
   private readonly valuation = inject(CardValuationService);
 
+  private readonly retries = new Subject<void>();
   private readonly answer$: Observable<Answer> = derive(
     this.deck$.pipe(distinctUntilChanged(needSameCards)),
     (deck) => ({ deckId: deck.id, ids: printingsOf([deck]).sort() }),
     equal,
   ).pipe(
     switchMap(({ deckId, ids }) =>
-      this.cardPopulater
-        .populate(ids, { maxAgeMillis: Time.DAY })
-        .pipe(map((population) => ({ deckId, asked: new Set(ids), population }))),
+      merge(this.retries, fromEvent(window, 'online')).pipe(
+        startWith(null),
+        switchMap(() => this.cardPopulater.populate(ids, { maxAgeMillis: Time.DAY })),
+        map((population) => ({ deckId, asked: new Set(ids), population })),
+      ),
     ),
     shareDistinct(),
   );
@@ -177,6 +183,11 @@ export class ActiveDeckService extends ActiveDeckRecord {
   readonly statsAverageCMC$ = derive(this.populatedZones$, getDeckAverageCMC);
   readonly statsPricePoint$ = this.decks.getPriceStatsPoint$();
   readonly statsPricePointLabel$ = this.decks.getPriceStatsPointLabel$();
+
+  /** Asks again for the cards that could not be loaded, as also happens once the device is online. */
+  retry(): void {
+    this.retries.next();
+  }
 
   /** A zone that has not changed keeps its populated list, and whatever was derived from that. */
   private join(deck: Deck, population: Card[], last: Joined | undefined): Joined {

@@ -1,9 +1,14 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, cloudUpload, lockClosed } from 'ionicons/icons';
+import { map, of, switchMap, timer } from 'rxjs';
+import { UnloadedCardsComponent } from '#decks/components';
 import {
+  ActiveDeckService,
+  ALL_ZONES,
   type DeckCardGroup,
   FORMATS,
   hasCompanion,
@@ -11,7 +16,7 @@ import {
   ZonenamePipe,
   zoneOf,
 } from '#decks/core';
-import { DeckCommandBracketPickerComponent } from '#decks/sharing';
+import { countUnloaded, DeckCommandBracketPickerComponent } from '#decks/sharing';
 import type { MasterDetailComponent } from '#shell/frame';
 import { DebouncedClickDirective, NotificationBlockComponent } from '#ui';
 import { columnCount } from '../controller/column-count';
@@ -23,6 +28,9 @@ import { DeckView } from '../page/deck-view';
 import type { DeckSearch } from '../search/deck-search';
 import { DeckCommandZoneComponent } from '../zones/deck-command-zone-component';
 import { DeckWorkareaComponent } from '../zones/deck-workarea-component';
+
+/** The record of a card that was just added takes a moment to arrive. */
+const UNLOADED_DELAY_MS = 1000;
 
 const BRACKETED_FORMATS: readonly string[] = [
   FORMATS.COMMANDER.value,
@@ -40,6 +48,7 @@ const BRACKETED_FORMATS: readonly string[] = [
     IonButton,
     IonIcon,
     NotificationBlockComponent,
+    UnloadedCardsComponent,
     ZonenamePipe,
   ],
   templateUrl: './deck-cards-component.html',
@@ -52,6 +61,7 @@ export class DeckCardsComponent {
 
   private readonly controller = inject(DecklistViewController);
 
+  protected readonly active = inject(ActiveDeckService);
   protected readonly commands = inject(DeckCommands);
   protected readonly validation = inject(DeckValidation);
   protected readonly view = inject(DeckView);
@@ -68,6 +78,12 @@ export class DeckCardsComponent {
       (isCommanderDeck(deck) || hasCompanion(deck)) && this.view.zone() !== 'maybe' && !makesRoom
     );
   });
+
+  protected readonly unloaded = toSignal(
+    toObservable(computed(() => countUnloaded(this.view.populatedDeck() ?? {}, ALL_ZONES))).pipe(
+      switchMap((count) => (count ? timer(UNLOADED_DELAY_MS).pipe(map(() => count)) : of(0))),
+    ),
+  );
 
   constructor() {
     addIcons({ add, cloudUpload, lockClosed });

@@ -15,7 +15,7 @@ import {
 } from '#cards/components';
 import { type Card, CardPopulater } from '#cards/core';
 import { BinderSharer, CardAddToMenuService } from '#collection/actions';
-import { SegmentBarComponent, RoutedDeck } from '#decks/components';
+import { RoutedDeck, SegmentBarComponent, UnloadedCardsComponent } from '#decks/components';
 import { getDeckName, getDeckNameURL, PLAYED_ZONES, type PopulatedDeckCard } from '#decks/core';
 import { confirmUnloaded, countUnloaded } from '#decks/sharing';
 import { TemplateDetailComponent } from '#shell/frame';
@@ -27,7 +27,6 @@ import {
 } from '#ui';
 import { equal, shareDistinct } from '#util';
 import { DeckStatusComponent } from '../deck-status-component';
-import { UnloadedCardsComponent } from '../unloaded-cards-component';
 import { possibleSourcesOf, tokenIdsOf, toTokenGroups } from './token-groups';
 
 /** The tokens and emblems that a deck's cards make. */

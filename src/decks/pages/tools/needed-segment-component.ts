@@ -3,10 +3,10 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { DeckSummaryComponent, PriceComponent } from '#cards/components';
 import { PriceContext } from '#cards/core';
 import { UserQuery } from '#core';
+import { UnloadedCardsComponent } from '#decks/components';
 import { countZone, isArenaDeck } from '#decks/core';
 import { signalOf } from '#platform';
 import { LoadingSpinnerComponent, NotificationBlockComponent } from '#ui';
-import { UnloadedCardsComponent } from '../unloaded-cards-component';
 import { DeckToolsState } from './deck-tools-state';
 import { costOf, NEED_LISTS } from './needed-cards';
 import { NeededRowComponent } from './needed-row-component';
@@ -25,7 +25,7 @@ import { NeededRowComponent } from './needed-row-component';
   template: `
     @if (state.needed(); as needed) {
       @if (needed.unloaded) {
-        <app-unloaded-cards [count]="needed.unloaded" (retry)="state.routed.retry()" />
+        <qv-unloaded-cards [count]="needed.unloaded" (retry)="state.routed.retry()" />
       }
 
       @if (needed.arena?.length) {

@@ -4,7 +4,7 @@ import { NotificationBlockComponent } from '#ui';
 
 /** Says that some cards of a deck could not be loaded, so that what the page shows is incomplete. */
 @Component({
-  selector: 'app-unloaded-cards',
+  selector: 'qv-unloaded-cards',
   imports: [IonButton, NotificationBlockComponent],
   template: `
     <qv-notification-block color="warning" role="alert">
@@ -15,7 +15,12 @@ import { NotificationBlockComponent } from '#ui';
       </ion-button>
     </qv-notification-block>
   `,
-  styleUrl: './side-page.css',
+  styles: `
+    qv-notification-block {
+      margin: var(--q-2) var(--q-3);
+      border-radius: var(--q-round-m);
+    }
+  `,
 })
 export class UnloadedCardsComponent {
   readonly count = input.required<number>();
