@@ -2,6 +2,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  DestroyRef,
   effect,
   EventEmitter,
   inject,
@@ -26,7 +27,7 @@ import {
 import type { CardLike } from '#cards/core';
 import { CARD_IMAGE_SIZES, CardImageUrls, ImageCacheService } from '#core';
 import type { Nil } from '#util';
-import { CARD_ASSETS, cardPicture, claimEvent } from '../shared';
+import { CARD_ASSETS, cardPicture, claimEvent, PictureTurns } from '../shared';
 
 /** Rows that only fly by start no download. */
 const THROTTLE_MS = 100;
@@ -93,9 +94,10 @@ export class CardImgComponent<C extends CardLike | Nil = CardLike | Nil> {
 
   constructor() {
     const requests = new BehaviorSubject<PictureRequest>({ src: null, cached: false });
+    const hasTurn = inject(PictureTurns).take(inject(DestroyRef));
     effect(() => {
       const cached = this.cached();
-      if (cached != null) requests.next({ src: this.src(), cached });
+      if (cached != null && hasTurn()) requests.next({ src: this.src(), cached });
     });
     requests
       .pipe(

@@ -1,10 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
 import { render } from '#ui/testing';
-import { CARD_ASSETS } from '../shared';
+import { CARD_ASSETS, PICTURES_PER_FRAME } from '../shared';
 import { picturedCard } from '../testing/pictured-card';
 import { CardBlockComponent } from './card-block-component';
-import { PICTURES_PER_FRAME } from './picture-turns';
 
 describe('CardBlockComponent', () => {
   beforeEach(() => {

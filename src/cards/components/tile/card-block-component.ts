@@ -25,8 +25,14 @@ import { CachedImageDirective, CardImageUrls, PlatformService } from '#core';
 import { hostElement } from '#ui';
 import { DomEvents, type Nil, Numbers } from '#util';
 import { QuantityGatherer } from '../quantity';
-import { CARD_ASSETS, cardPicture, claimEvent, entryKey, wholeNumber } from '../shared';
-import { PictureTurns } from './picture-turns';
+import {
+  CARD_ASSETS,
+  cardPicture,
+  claimEvent,
+  entryKey,
+  PictureTurns,
+  wholeNumber,
+} from '../shared';
 
 const SIZES = {
   small: { width: 146, height: 204 },

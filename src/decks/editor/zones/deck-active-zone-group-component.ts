@@ -69,7 +69,14 @@ export class DeckActiveZoneGroupComponent {
     return CardGrouping.getStacks(places, {
       stackSize: STACK_SIZE,
       mode: this.displayModeStacks(),
-    }).map(({ cards }) => cards.map(({ place, index }) => ({ entry: entries[place]!, index })));
+    }).map(({ cards }) =>
+      cards.map(({ place, index }, position) => {
+        const entry = entries[place]!;
+        const isTop = position === cards.length - 1;
+        // One more copy shifts all that follow. Each stack then keeps its tile for the card on top.
+        return { entry, index, isTop, key: isTop ? 'top' : `${entry.refId} ${index}` };
+      }),
+    );
   });
 
   protected readonly violations = computed(

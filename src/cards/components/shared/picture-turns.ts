@@ -4,8 +4,8 @@ import { type DestroyRef, Service, type Signal, signal } from '@angular/core';
 export const PICTURES_PER_FRAME = 6;
 
 /**
- * Lets the images of new tiles begin after those have been painted, a few with each frame. A
- * browser draws nothing while it takes in images, and a screenful of drawn ones keeps it long.
+ * Lets the images of new tiles and rows begin after those have been painted, a few with each frame.
+ * A browser draws nothing while it takes in images, and a screenful of drawn ones keeps it long.
  */
 @Service()
 export class PictureTurns {
