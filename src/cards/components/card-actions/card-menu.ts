@@ -3,7 +3,7 @@ import { addIcons } from 'ionicons';
 import { cartOutline, codeDownload, copyOutline, imageOutline } from 'ionicons/icons';
 import { type CardLike, getName } from '#cards/core';
 import { AccessService, AppConstants, TrackingService } from '#core';
-import { ShareService } from '#shell/services';
+import { SHARED_VIA, ShareService } from '#shell/services';
 import { ActionMenuService, PromptsService } from '#ui';
 import { PurchaseMenu } from '../purchase/purchase-menu';
 import { hasPurchaseLinks } from '../purchase/purchase-vendors';
@@ -11,7 +11,7 @@ import type { CardImageOptions, CardMenuOptions, CardTextOptions } from './card-
 import { CardExportService } from './card-export-service';
 import { cardToDetailURL, cardToText, cardToTitle } from './card-text';
 import { faceImageUrl, NO_IMAGE_MESSAGE } from './face-image-url';
-import { SHARE_SIGNATURE, ShareEntries } from './share-entries';
+import { ShareEntries } from './share-entries';
 
 /** The menu of one card, and its two ways of sharing. */
 @Service()
@@ -70,7 +70,7 @@ export class CardMenu {
     this.track('share-social', card);
     await this.sharing.share({
       title: cardToTitle(card),
-      text: cardToText(card, { ...options, includeTitle: false }) + SHARE_SIGNATURE,
+      text: `${cardToText(card, { ...options, includeTitle: false })}\n\n${SHARED_VIA}`,
       url: publicUrl(card),
       dialogTitle: 'Share card',
     });

@@ -5,8 +5,6 @@ import { AppConstants, PlatformService } from '#core';
 import { BrowserService, SYSTEM_BROWSER } from '#shell/services';
 import type { ActionMenuEntry } from '#ui';
 
-export const SHARE_SIGNATURE = `\n\nShared via ${AppConstants.APP_NAME}`;
-
 /** What the menus that share something have in common. */
 @Service()
 export class ShareEntries {

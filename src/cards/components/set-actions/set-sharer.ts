@@ -2,10 +2,9 @@ import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom, map, type Observable, of, switchMap, timeout } from 'rxjs';
 import { type CardLike, type CardSet, CurrencyService, PriceContext } from '#cards/core';
 import { PlatformService, TrackingService } from '#core';
-import { ShareService } from '#shell/services';
+import { SHARED_VIA, ShareService } from '#shell/services';
 import { PromptsService } from '#ui';
 import { DomEvents, getOwn } from '#util';
-import { SHARE_SIGNATURE } from '../card-actions/share-entries';
 import type { CollectedBySet } from './collection-access';
 import type { SetShareOptions } from './set-actions-options';
 import { SetCards } from './set-cards';
@@ -60,7 +59,7 @@ export class SetSharer {
     void this.tracking.track('share-social', { category: 'card-actions', label: set.name });
     await this.sharing.share({
       title: set.name,
-      text: text + SHARE_SIGNATURE,
+      text: `${text}\n\n${SHARED_VIA}`,
       url: setToURL(set),
       dialogTitle: 'Share card',
     });

@@ -3,7 +3,7 @@ import type { CardLike } from '#cards/core';
 import { type Binder, getBinderName, getTotalCardCount } from '#collection/core';
 import { AppConstants, PlatformService } from '#core';
 import { CardListExporter, type ExportOptions } from '#decks/core';
-import { FileExportService, type ShareRequest, ShareService } from '#shell/services';
+import { FileExportService, SHARED_VIA, type ShareRequest } from '#shell/services';
 import { ignoreCancel, PromptsService } from '#ui';
 import { Urls } from '#util';
 import { BinderPrivacy } from './binder-privacy';
@@ -11,8 +11,6 @@ import { BinderPrivacy } from './binder-privacy';
 export type CardListShareOptions = ShareRequest & ExportOptions & { mergeEntries?: boolean };
 
 type Cards = readonly CardLike[];
-
-const SHARED_VIA = `Shared via ${AppConstants.APP_NAME}`;
 
 /** Shares binders and lists of populated cards. A private binder's URL is never handed out. */
 @Service()
@@ -22,7 +20,6 @@ export class BinderSharer {
   private readonly platform = inject(PlatformService);
   private readonly privacy = inject(BinderPrivacy);
   private readonly prompts = inject(PromptsService);
-  private readonly sharing = inject(ShareService);
 
   binderToUrl({ id }: Pick<Binder, 'id'>): string {
     return `${AppConstants.APP_URL}/collection/${encodeURIComponent(id)}`;
@@ -50,7 +47,7 @@ export class BinderSharer {
 
   async shareBinderLink(binder: Binder): Promise<void> {
     if (!(await this.ensurePublic(binder))) return;
-    await this.send({ dialogTitle: 'Share Binder - Link', text: this.binderToUrl(binder) });
+    await this.files.share({ dialogTitle: 'Share Binder - Link', text: this.binderToUrl(binder) });
   }
 
   /** Leaves the private ones out, and says so. */
@@ -71,7 +68,7 @@ export class BinderSharer {
       const size = [binder.totalCards ?? getTotalCardCount(binder), binder.type].join(' ').trim();
       return `${getBinderName(binder)} (${size}): ${this.binderToUrl(binder)}`;
     });
-    await this.send({ dialogTitle: 'Share Binder - Links', text: lines.join('\n') });
+    await this.files.share({ dialogTitle: 'Share Binder - Links', text: lines.join('\n') });
   }
 
   async shareLinkQR(binder: Binder): Promise<void> {
@@ -115,15 +112,11 @@ export class BinderSharer {
   }
 
   private sendList(list: string, { dialogTitle, title, text, url }: ShareRequest = {}) {
-    return this.send({
+    return this.files.share({
       dialogTitle,
       title: title ?? `Cards -- ${SHARED_VIA}`,
       text: `${text ?? `\n\n\n${SHARED_VIA}`}\n\n${list}`,
       url: url ?? AppConstants.APP_URL,
     });
-  }
-
-  private send(request: ShareRequest): Promise<void> {
-    return this.files.attempt('Sharing failed.', () => this.sharing.share(request));
   }
 }

@@ -10,12 +10,7 @@ import {
   type PopulatedDeckCard,
   wholeOf,
 } from '#decks/core';
-import {
-  type FileExportOptions,
-  FileExportService,
-  type ShareRequest,
-  ShareService,
-} from '#shell/services';
+import { type FileExportOptions, FileExportService, SHARED_VIA } from '#shell/services';
 import { ignoreCancel, PromptsService } from '#ui';
 import { type Nil, Strings } from '#util';
 import {
@@ -44,8 +39,6 @@ const FORMATS = {
   workstation: { ...TEXT, extension: 'mwDeck', dialogTitle: 'Magic Workstation Export' },
 } satisfies Record<string, FileFormat>;
 
-const SHARED_VIA = `Shared via ${AppConstants.APP_NAME}`;
-
 /**
  * Shares decks and saves them as files. Hand it a deck as the populater gave it: if cards could not
  * be loaded, the user is asked first. A cancelled question ends an operation quietly, and a failure
@@ -57,13 +50,12 @@ export class DeckSharer {
   private readonly files = inject(FileExportService);
   private readonly platform = inject(PlatformService);
   private readonly prompts = inject(PromptsService);
-  private readonly sharing = inject(ShareService);
 
   readonly getURL = deckToUrl;
 
   async share(deck: ExportedDeck, options?: DeckTextOptions): Promise<void> {
     if (!(await this.mayExport(deck, zonesOfText(options)))) return;
-    await this.send({
+    await this.files.share({
       dialogTitle: 'Share Deck',
       title: `Decklist -- ${getDeckName(deck)} -- ${SHARED_VIA}`,
       text: `${deckToText(deck, options)}\n\n\n${SHARED_VIA}\n\n`,
@@ -72,7 +64,7 @@ export class DeckSharer {
   }
 
   shareLink(deck: DeckLike): Promise<void> {
-    return this.send({ dialogTitle: 'Share Deck Link', text: deckToUrl(deck) });
+    return this.files.share({ dialogTitle: 'Share Deck Link', text: deckToUrl(deck) });
   }
 
   shareLinks(decks: readonly DeckLike[]): Promise<void> {
@@ -80,12 +72,12 @@ export class DeckSharer {
       const format = deck.format ? ` (${Strings.capitalize(deck.format)})` : '';
       return `${getDeckName(deck)}${format}: ${deckToUrl(deck)}`;
     });
-    return this.send({ dialogTitle: 'Share Deck Links', text: lines.join('\n') });
+    return this.files.share({ dialogTitle: 'Share Deck Links', text: lines.join('\n') });
   }
 
   async shareArena(deck: ExportedDeck): Promise<void> {
     if (!(await this.mayExport(deck))) return;
-    await this.send({ dialogTitle: 'Share Deck', text: deckToArena(deck) });
+    await this.files.share({ dialogTitle: 'Share Deck', text: deckToArena(deck) });
   }
 
   shareLinkQR(deck: DeckLike): Promise<void> {
@@ -94,7 +86,7 @@ export class DeckSharer {
 
   shareHand(deck: DeckLike, cards: readonly CardLike[]): Promise<void> {
     const lines = cards.map(({ name }) => `${name} \n`).join('');
-    return this.send({
+    return this.files.share({
       dialogTitle: 'Share Hand',
       title: `Sample hand from ${getDeckName(deck)} -- ${SHARED_VIA}\n\n`,
       text: `Sample hand: ${deckToHeader(deck)}${lines}\n\n\n${SHARED_VIA}`,
@@ -109,7 +101,7 @@ export class DeckSharer {
     const unloaded = countZone(wholeOf(cards)) - countZone(cards);
     if (!(await confirmUnloaded(this.prompts, unloaded))) return;
     const lines = cards.map(({ quantity, name }) => `${quantity ?? 1} ${name} \n`).join('');
-    await this.send({
+    await this.files.share({
       dialogTitle: 'Share Cards',
       title: `${header ? `${header} -- ` : ''}${SHARED_VIA}\n\n`,
       text: `${header ? `${header}\n\n` : ''}${lines}\n\n\n${SHARED_VIA}`,
@@ -193,9 +185,5 @@ export class DeckSharer {
     return this.files.attempt('The file could not be made.', async () =>
       this.downloadOrShare(deckToFileName(deck, format.extension), await text, format),
     );
-  }
-
-  private send(request: ShareRequest): Promise<void> {
-    return this.files.attempt('Sharing failed.', () => this.sharing.share(request));
   }
 }

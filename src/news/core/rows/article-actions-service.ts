@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { flag, logoBuffer, share, shareSocial } from 'ionicons/icons';
 import { firstValueFrom, type Observable, Subject } from 'rxjs';
 import { AppConstants, PlatformService, PreferencesService, TrackingService } from '#core';
-import { BrowserService, ShareService, SYSTEM_BROWSER } from '#shell/services';
+import { BrowserService, SHARED_VIA, ShareService, SYSTEM_BROWSER } from '#shell/services';
 import { ActionMenuService, html, PromptsService } from '#ui';
 import { DomEvents } from '#util';
 import type { Article } from '../content-records';
@@ -88,7 +88,7 @@ export class ArticleActionsService {
     this.track('share-social', labelOf(article));
     await this.sharing.share({
       title: articleTexts(article).title,
-      text: `Shared via ${AppConstants.APP_NAME}`,
+      text: SHARED_VIA,
       url: article.url,
       dialogTitle: 'Share article',
     });

@@ -4,7 +4,7 @@ import { PromptsService } from '#ui';
 import { DownloadService } from './download-service';
 import { FilesService } from './files-service';
 import { QrCodeService } from './qr-code-service';
-import { ShareService } from './share-service';
+import { type ShareRequest, ShareService } from './share-service';
 
 export interface FileExportOptions {
   contentType: string;
@@ -36,6 +36,10 @@ export class FileExportService {
     return this.attempt('The file could be neither saved nor shared.', () =>
       canSave ? save().catch(share) : share(),
     );
+  }
+
+  share(request: ShareRequest): Promise<void> {
+    return this.attempt('Sharing failed.', () => this.sharing.share(request));
   }
 
   async savePdf(name: string, bytes: ArrayBuffer): Promise<void> {

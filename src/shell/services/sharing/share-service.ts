@@ -11,6 +11,9 @@ import { FilesService } from './files-service';
 
 export type ShareRequest = Omit<SharedContent, 'files'>;
 
+/** Stands below what is shared. */
+export const SHARED_VIA = `Shared via ${AppConstants.APP_NAME}`;
+
 /** Shares texts, links and images by the device's share sheet or by the clipboard. */
 @Service()
 export class ShareService {
