@@ -1,46 +1,27 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  Component,
-  computed,
-  inject,
-  Injector,
-  linkedSignal,
-  resource,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, Injector, linkedSignal, resource } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonTitle } from '@ionic/angular/ion-title';
-import { addIcons } from 'ionicons';
-import { library } from 'ionicons/icons';
 import { map } from 'rxjs';
-import { DeckSummaryComponent, type EndedSearch, EndOfResultsComponent } from '#cards/components';
-import { CollectionService } from '#collection/core';
+import { DeckSummaryComponent, EndOfResultsComponent } from '#cards/components';
 import { type Deck, DecksService, getCombinedZones } from '#decks/core';
 import { MetagameService } from '#metagame/core';
-import {
-  MasterDetailComponent,
-  MasterDetailPage,
-  NavHeaderComponent,
-  NavHeaderIconComponent,
-} from '#shell/frame';
+import { MasterDetailComponent, NavHeaderComponent, NavHeaderIconComponent } from '#shell/frame';
 import {
   ChoiceComponent,
   LoadingSpinnerComponent,
   NavFiltersComponent,
   RequestFailedComponent,
-  ScopedTimer,
   SearchBarComponent,
   VirtualItemDirective,
   VirtualScrollComponent,
 } from '#ui';
+import { CatalogueListPage } from '../sets/catalogue-list-page';
 import { CatalogueMenuComponent } from '../sets/catalogue-menu-component';
-import { GROUP_BY_MODES, SetOverviewSettings } from '../sets/set-overview-state';
+import { GROUP_BY_MODES } from '../sets/set-overview-state';
 import { filterPrecons, groupPrecons, type PreconListRow, toPreconRows } from './precon-list';
 import { PreconRowComponent } from './precon-row-component';
 
-const SYNC_DELAY_MS = 500;
-const SCROLL_MS = 100;
 const ALL_AT_ONCE = 999_999;
 
 /** All preconstructed decks, grouped by product, by day, by product tag or by colours. */
@@ -67,15 +48,12 @@ const ALL_AT_ONCE = 999_999;
   templateUrl: './precons-overview-page.html',
   styleUrl: './precons-overview-page.css',
 })
-export class PreconsOverviewPage extends MasterDetailPage implements EndedSearch {
+export class PreconsOverviewPage extends CatalogueListPage {
   private readonly metagame = inject(MetagameService);
   private readonly deckService = inject(DecksService);
   private readonly menuInjector = inject(Injector);
-  private readonly searchbar = viewChild(SearchBarComponent);
 
   protected readonly groupByModes = GROUP_BY_MODES;
-  protected readonly settings = new SetOverviewSettings();
-  protected readonly term = signal('');
   protected readonly trackByKey = (_index: number, { key }: PreconListRow) => key;
 
   protected readonly request = rxResource({
@@ -98,24 +76,6 @@ export class PreconsOverviewPage extends MasterDetailPage implements EndedSearch
     source: this.grouped.value,
     computation: (rows, previous) => rows ?? previous?.value,
   });
-
-  constructor() {
-    super();
-    addIcons({ library });
-    const collection = inject(CollectionService);
-    new ScopedTimer().start(SYNC_DELAY_MS, () => void collection.syncBinders());
-    this.settings.followSortParameter();
-  }
-
-  override ionViewWillEnter(): void {
-    super.ionViewWillEnter();
-    this.retry();
-  }
-
-  updateFilterTerm(term: string): void {
-    void this.masterDetail()?.content()?.scrollToTop(SCROLL_MS);
-    this.term.set(term);
-  }
 
   resetSearch(refocus: boolean): void {
     void this.searchbar()?.clear(null, { focus: refocus });

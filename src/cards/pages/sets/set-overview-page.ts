@@ -1,25 +1,19 @@
 import { AsyncPipe, NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
-import { library, swapVertical } from 'ionicons/icons';
+import { swapVertical } from 'ionicons/icons';
 import { filter, map, take } from 'rxjs';
-import {
-  MasterDetailComponent,
-  MasterDetailPage,
-  NavHeaderComponent,
-  NavHeaderIconComponent,
-} from '#shell/frame';
+import { MasterDetailComponent, NavHeaderComponent, NavHeaderIconComponent } from '#shell/frame';
 import {
   DeckSummaryComponent,
-  type EndedSearch,
   EndOfResultsComponent,
   SetActionsService,
   sortModeText,
 } from '#cards/components';
 import { CardsService } from '#cards/core';
-import { CollectionService, OwnedCardsService } from '#collection/core';
+import { OwnedCardsService } from '#collection/core';
 import { CacheService } from '#core';
 import {
   ChoiceComponent,
@@ -31,7 +25,7 @@ import {
   VirtualItemDirective,
   VirtualScrollComponent,
 } from '#ui';
-import { Timer } from '#util';
+import { CatalogueListPage } from './catalogue-list-page';
 import { CatalogueMenuComponent } from './catalogue-menu-component';
 import {
   displaySets,
@@ -41,16 +35,11 @@ import {
   type SetOverviewItem,
   toSetItems,
 } from './set-list';
-import {
-  DISPLAY_MODES,
-  FILTER_MODES,
-  SetOverviewSettings,
-  SORT_BY_MODES,
-} from './set-overview-state';
+import { DISPLAY_MODES, FILTER_MODES, SORT_BY_MODES } from './set-overview-state';
 import { SetRowComponent } from './set-row-component';
 
-const SYNC_DELAY_MS = 500;
-const SCROLL_MS = 100;
+/** Until the list has scrolled to its top. */
+const RESET_DELAY_MS = 100;
 const PROGRESS_CACHE = { key: 'collection_progress', ttl: 30 };
 
 /** All sets in their families, with how much of each the user owns. */
@@ -78,18 +67,15 @@ const PROGRESS_CACHE = { key: 'collection_progress', ttl: 30 };
   templateUrl: './set-overview-page.html',
   styleUrl: './set-overview-page.css',
 })
-export class SetOverviewPage extends MasterDetailPage implements EndedSearch {
+export class SetOverviewPage extends CatalogueListPage {
   private readonly catalogue = inject(CardsService);
   private readonly cache = inject(CacheService);
   protected readonly setActions = inject(SetActionsService);
-  private readonly searchbar = viewChild(SearchBarComponent);
   private readonly resetTimer = new ScopedTimer();
 
   protected readonly displayModes = DISPLAY_MODES;
   protected readonly filterModes = FILTER_MODES;
   protected readonly sortModes = SORT_BY_MODES;
-  protected readonly settings = new SetOverviewSettings();
-  protected readonly term = signal('');
 
   /** The progress by set, without the owned entries themselves, which are too many to cache. */
   private readonly progress$ = inject(OwnedCardsService).collected$.pipe(
@@ -156,27 +142,14 @@ export class SetOverviewPage extends MasterDetailPage implements EndedSearch {
 
   constructor() {
     super();
-    addIcons({ library, swapVertical });
-    const collection = inject(CollectionService);
-    void Timer.fn(() => collection.syncBinders(), SYNC_DELAY_MS);
-    this.settings.followSortParameter();
-  }
-
-  override ionViewWillEnter(): void {
-    super.ionViewWillEnter();
-    this.retry();
-  }
-
-  updateFilterTerm(term: string): void {
-    this.scrollToTop();
-    this.term.set(term);
+    addIcons({ swapVertical });
   }
 
   /** Clears the search. Without `refocus` the card search filters are cleared too. */
   resetSearch(refocus: boolean): void {
     if (refocus) void this.searchbar()?.setFocus();
     this.scrollToTop();
-    this.resetTimer.start(SCROLL_MS, () => {
+    this.resetTimer.start(RESET_DELAY_MS, () => {
       void this.searchbar()?.clear();
       this.settings.update({ displayMode: 'all' });
       this.term.set('');
@@ -195,9 +168,5 @@ export class SetOverviewPage extends MasterDetailPage implements EndedSearch {
   /** Among digital sets alone, a digital subset has no main set above it. */
   protected isIndented(set: SetOverviewItem): boolean {
     return this.isChild(set) && !(set.digital_only && this.settings.filterMode() === 'digital');
-  }
-
-  private scrollToTop(): void {
-    void this.masterDetail()?.content()?.scrollToTop(SCROLL_MS);
   }
 }
