@@ -19,10 +19,10 @@ import {
   type PopulatedBinderEntry,
 } from '#collection/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { ChoiceRowComponent, SegmentBarComponent } from '#decks/components';
+import { CardSizeRowComponent, ChoiceRowComponent, SegmentBarComponent } from '#decks/components';
 import { NamedRouterLink } from '#navigation';
 import { signalOf } from '#platform';
-import { COLUMN_SIZES, ColumnSizeService, TemplateDetailComponent } from '#shell/frame';
+import { TemplateDetailComponent } from '#shell/frame';
 import { CARDS_PREFERENCES } from '#shell/services';
 import {
   NotificationBlockComponent,
@@ -45,6 +45,7 @@ const DISPLAY_DELAY_MS = 300;
   selector: 'app-binder-tools',
   imports: [
     CardListItemComponent,
+    CardSizeRowComponent,
     ChoiceRowComponent,
     IonButton,
     IonIcon,
@@ -90,14 +91,12 @@ export class BinderToolsPage {
 
   protected readonly actions = inject(BinderActionsService);
   protected readonly collection = inject(CollectionService);
-  protected readonly columns = inject(ColumnSizeService);
   protected readonly routed = inject(RoutedBinder);
   protected readonly segments = inject(SegmentManagerService);
   protected readonly segment = signalOf(this.segments.current$);
   protected readonly routes = BINDER_ROUTES;
   protected readonly preferences = CARDS_PREFERENCES;
 
-  protected readonly columnSizeOptions = COLUMN_SIZES;
   protected readonly displayModes = ['list', 'visual'];
   protected readonly displayMode = signalOf(
     this.collection.query.selectDisplayMode$.pipe(map(toResultsDisplayMode)),

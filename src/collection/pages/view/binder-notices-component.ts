@@ -2,8 +2,9 @@ import { Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { add, bookOutline, cloudUpload, lockClosed, refresh } from 'ionicons/icons';
+import { add, bookOutline, cloudUpload, lockClosed } from 'ionicons/icons';
 import { type EndedSearch, EndOfResultsComponent } from '#cards/components';
+import { SearchEndButtonsComponent } from '#decks/components';
 import {
   DebouncedClickDirective,
   EmptyStateComponent,
@@ -23,6 +24,7 @@ import type { BinderView } from './binder-view';
     IonIcon,
     NotificationBlockComponent,
     RequestFailedComponent,
+    SearchEndButtonsComponent,
   ],
   templateUrl: './binder-notices-component.html',
   styleUrl: './binder-notices-component.css',
@@ -44,6 +46,6 @@ export class BinderNoticesComponent {
   });
 
   constructor() {
-    addIcons({ add, bookOutline, cloudUpload, lockClosed, refresh });
+    addIcons({ add, bookOutline, cloudUpload, lockClosed });
   }
 }

@@ -1,3 +1,4 @@
+export * from './card-size-row-component';
 export * from './choice-row-component';
 export * from './icon-row-component';
 export * from './segment-bar-component';

@@ -1,9 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { lockClosed, refresh } from 'ionicons/icons';
 import { EndOfResultsComponent } from '#cards/components';
+import { SearchEndButtonsComponent } from '#decks/components';
 import { getZoneName } from '#decks/core';
 import { DebouncedClickDirective, LoadingSpinnerComponent, NotificationBlockComponent } from '#ui';
 import { DeckCommands } from '../page/deck-commands';
@@ -17,9 +15,9 @@ import type { DeckSearch } from '../search/deck-search';
     DebouncedClickDirective,
     EndOfResultsComponent,
     IonButton,
-    IonIcon,
     LoadingSpinnerComponent,
     NotificationBlockComponent,
+    SearchEndButtonsComponent,
   ],
   templateUrl: './search-end-component.html',
   styleUrl: './notices.css',
@@ -51,10 +49,6 @@ export class SearchEndComponent {
       this.search().visibleList() !== 'recs' &&
       (this.view.editing() || this.view.zone() === 'maybe'),
   );
-
-  constructor() {
-    addIcons({ lockClosed, refresh });
-  }
 
   protected unlock(): void {
     this.commands.unlock();

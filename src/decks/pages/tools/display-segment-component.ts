@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { ChoiceRowComponent, ToggleRowComponent } from '#decks/components';
+import { CardSizeRowComponent, ChoiceRowComponent, ToggleRowComponent } from '#decks/components';
 import {
   type Deck,
   DECK_DISPLAY_MODES,
@@ -13,7 +13,6 @@ import {
 } from '#decks/core';
 import { NamedOutletService } from '#navigation';
 import { signalOf } from '#platform';
-import { COLUMN_SIZES, ColumnSizeService } from '#shell/frame';
 import { CARDS_PREFERENCES } from '#shell/services';
 import { Strings } from '#util';
 import { ToolRowComponent } from './tool-row-component';
@@ -31,7 +30,7 @@ const RANGE_PHRASES: Record<PriceSummaryRange, string> = {
 /** How decks and their prices are shown. The settings hold for all decks. */
 @Component({
   selector: 'app-display-segment',
-  imports: [ChoiceRowComponent, ToggleRowComponent, ToolRowComponent],
+  imports: [CardSizeRowComponent, ChoiceRowComponent, ToggleRowComponent, ToolRowComponent],
   templateUrl: './display-segment-component.html',
   styleUrl: '../side-page.css',
 })
@@ -39,7 +38,6 @@ export class DisplaySegmentComponent {
   readonly deck = input<Deck>();
 
   private readonly access = inject(AccessService);
-  protected readonly columns = inject(ColumnSizeService);
   protected readonly decks = inject(DecksService);
   protected readonly outlets = inject(NamedOutletService);
   private readonly query = this.decks.query;
@@ -58,7 +56,6 @@ export class DisplaySegmentComponent {
   protected readonly searchModes: DeckSearchDisplayMode[] = [
     ...new Set(['default' as const, ...DECK_SEARCH_DISPLAY_MODES]),
   ];
-  protected readonly columnSizes = COLUMN_SIZES;
   protected readonly ranges = PRICE_SUMMARY_RANGES;
   protected readonly preferences = CARDS_PREFERENCES;
   protected readonly groupText = (mode: string) =>
