@@ -12,9 +12,11 @@ export class EntryRows {
   private readonly listed = new WeakMap<Printings, Listed[]>();
   private readonly joined = new WeakMap<Listed, { card: Card; row: Card & Listed }>();
 
-  list(cards: CardIndex<BinderEntry> | undefined): Listed[] {
+  list(cards: CardIndex<BinderEntry> = {}): Listed[] {
     const entries: Listed[] = [];
-    for (const [oracleId, printings] of Object.entries(cards ?? {})) {
+    // `Object.entries` takes several times as long for thousands of keys.
+    for (const oracleId of Object.keys(cards)) {
+      const printings = cards[oracleId];
       if (!printings) continue;
       let ofCard = this.listed.get(printings);
       if (!ofCard) {
