@@ -91,6 +91,10 @@ test('a new user signs up on the way, and runs a tournament to its end', async (
   await page.locator('qv-tournament-standings-list tbody tr').first().click();
   await expect(page.locator('app-tournament-view-player')).toContainText('1st of 7');
   await expectAccessible(page);
+  await page.getByRole('link', { name: 'Previous round' }).click();
+  await button(page.locator('app-tournament-view-player'), 'Close').click();
+  await expect(page.locator('app-tournament-view-player')).toHaveCount(0);
+  await expect(banner(page)).toContainText('Round 2');
   await page.goto('/tourneys');
   await page.locator('ion-segment-button', { hasText: 'History' }).click();
   await expect(page.locator('app-tournament-row')).toHaveText(/Friday\s*7 participants/);

@@ -46,6 +46,9 @@ type ByOutlet<T> = Partial<Record<NamedOutlet, T>>;
 
 const DETAIL = 'detail';
 
+/** Clears what the tools read in the query. */
+const NO_TOOLS_QUERY = { focus: null, route: null, segment: null, term: null };
+
 /** Opens and closes the outlets beside the main one, and knows which of them hold a page. */
 @Service()
 export class NamedOutletService {
@@ -113,10 +116,15 @@ export class NamedOutletService {
   createUrlTree(commands?: RouteCommands | null, options?: NamedOutletOptions): UrlTree {
     const { outlet, ...extras } = this.mergeDefaults(options);
     const target = namedOutletCommands(extras.relativeTo, outlet, commands);
+    // The page below the tools keeps the rest of the query, which may hold its open entry.
+    if (outlet === 'tools' && !extras.queryParamsHandling) {
+      extras.queryParams = { ...NO_TOOLS_QUERY, ...extras.queryParams };
+      extras.queryParamsHandling = 'merge';
+    }
     return this.router.createUrlTree(target, extras);
   }
 
-  /** Reactive: the URL without this outlet and the query. It stays while the outlet changes. */
+  /** Reactive: all of the URL that a page opened in this outlet leaves as it is. */
   getSurroundings(outlet?: NamedOutlet | null): string {
     const url = (this.surroundings[outlet || DETAIL] ??= computed(() => {
       this.router.lastSuccessfulNavigation();

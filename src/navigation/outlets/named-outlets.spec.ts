@@ -37,14 +37,16 @@ describe('NamedOutletService', () => {
   });
 
   it('shares a pending close within an outlet, but not between outlets', async () => {
-    const { router, outlets } = await setUp('/decks(detail:cards/1//tools:tools/life)');
+    const { router, outlets } = await setUp(
+      '/decks(detail:cards/1//tools:tools/life)?s=1&focus=true',
+    );
     const modal = slowModal();
     outlets.setModalElement('detail', modal.element);
     const closing = outlets.close();
     expect(outlets.close()).toBe(closing);
 
     await outlets.close({ outlet: 'tools' });
-    expect(router.url).toBe('/decks(detail:cards/1)');
+    expect(router.url).toBe('/decks(detail:cards/1)?s=1');
 
     modal.reject(new Error('gone already'));
     await closing;

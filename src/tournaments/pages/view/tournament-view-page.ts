@@ -1,5 +1,5 @@
 import { AsyncPipe, NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink, type Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -53,6 +53,7 @@ import {
   RequestFailedComponent,
   SegmentManagerService,
 } from '#ui';
+import type { Nil } from '#util';
 import { PageSegments } from '../page-segments';
 import { TournamentViewSharedModule } from '../tournament-view-shared-module';
 import { OpenTournament } from './open-tournament';
@@ -105,7 +106,14 @@ export class TournamentViewPage extends MasterDetailPage {
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly tournaments = inject(TournamentsService);
+  private readonly params = toSignal(this.route.paramMap);
   private readonly query = toSignal(this.route.queryParamMap);
+  /** Stays when a player's page closes, which takes the whole query out of the URL. */
+  private readonly chosenRound = linkedSignal<(string | Nil)[], string | Nil>({
+    source: () => [this.params()?.get('id'), this.query()?.get('round')],
+    computation: ([id, round], previous) =>
+      round ?? (previous?.source[0] === id ? previous?.value : undefined),
+  });
   /** Ionic keeps a page that was left, which must not make its tournament the active one. */
   private hasLeft = false;
 
@@ -127,7 +135,7 @@ export class TournamentViewPage extends MasterDetailPage {
     return this.open.absence() === 'loading' ? 'Loading...' : 'Tournament';
   });
   protected readonly roundNum = computed(() =>
-    visibleRoundNumber(this.tourney(), this.query()?.get('round')),
+    visibleRoundNumber(this.tourney(), this.chosenRound()),
   );
   protected readonly round = computed(
     () => getRound(this.tourney(), this.roundNum()) ?? getCurrentRound(this.tourney()),
