@@ -82,7 +82,6 @@ export abstract class DetailHost extends ScrollingFrame {
   readonly isEnabled = signalOf(this.isEnabled$);
   readonly isDetailCapable = signalOf(this.isDetailCapable$);
   readonly isPanelVisible = signalOf(this.isPanelVisible$);
-  readonly isModalVisible = signalOf(this.isModalVisible$);
   readonly isNarrow = signalOf(this.isNarrow$);
   protected readonly detailSlot = signalOf(this.slot$);
   protected readonly isBackgrounded = toSignal(this.isContentBackgrounded$);
