@@ -1,10 +1,11 @@
-import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { scriptOriginsOf, switchedOffFiles } from './outside-services.mjs';
+import { linkChunks, linkRelease } from './link-chunks.mjs';
 import { joinPushWorker } from './push-worker.mjs';
 import { ROOT, runTool } from './run.mjs';
 import { readSettings, settingArguments } from './settings.mjs';
-import { compressAhead, minifyAgain, updateOfflineList } from './shrink.mjs';
+import { compressAhead, updateOfflineList } from './shrink.mjs';
 import { splitIcons } from './split-icons.mjs';
 import { fingerprint, isStamped, runAndStamp } from './stamp.mjs';
 
@@ -15,12 +16,13 @@ async function buildRelease(folder) {
   const defines = settingArguments({ production: true });
   const result = await runTool('ng', ['build', '--stats-json', ...defines]);
   if (!result.ok) return result;
+  const statsFile = path.join(folder, 'browser-stats.json');
+  const stats = await linkRelease(folder, JSON.parse(readFileSync(statsFile, 'utf8')));
   // Which source went into which file is for the tests to read, not for the back end to serve.
-  renameSync(path.join(folder, 'browser-stats.json'), `${folder}.stats.json`);
-  const stats = JSON.parse(readFileSync(`${folder}.stats.json`, 'utf8'));
+  rmSync(statsFile);
+  writeFileSync(`${folder}.stats.json`, JSON.stringify(stats));
   const settings = readSettings();
   await joinPushWorker(folder, settings);
-  await minifyAgain(folder);
   await updateOfflineList(folder, switchedOffFiles(stats, settings));
   await compressAhead(folder);
   const origins = JSON.stringify(scriptOriginsOf(settings));
@@ -32,7 +34,7 @@ async function buildRelease(folder) {
 async function buildBlankPage(folder) {
   const result = await runTool('ng', ['build', '--configuration=blank']);
   if (!result.ok) return result;
-  await minifyAgain(folder);
+  await linkChunks(folder);
   await compressAhead(folder);
   return result;
 }

@@ -1,4 +1,3 @@
-import { transform } from 'esbuild';
 import { createHash } from 'node:crypto';
 import { globSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
@@ -6,16 +5,7 @@ import path from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, gzip } from 'node:zlib';
 
-const MINIFY = { minify: true, format: 'esm', target: 'es2022' };
-
-/** The builder joins its chunks after it has minified them, which leaves long names behind. */
-export async function minifyAgain(folder) {
-  for (const name of globSync('{main,chunk}-*.js', { cwd: folder })) {
-    const file = path.join(folder, name);
-    const { code } = await transform(await readFile(file), MINIFY);
-    await writeFile(file, code);
-  }
-}
+const CHUNK = /^\/(main|chunk|rolldown-runtime)-/;
 
 /** Writes "x.js.br" and "x.js.gz" beside "x.js", at levels too slow to use on each request. */
 export async function compressAhead(folder) {
@@ -29,13 +19,16 @@ export async function compressAhead(folder) {
 }
 
 /**
- * Takes files out of the offline worker's list, and renews the hashes of the rest: the worker
- * refuses a file that was changed after the builder had listed it.
+ * Takes files out of the offline worker's list, puts the chunks in that are there now, and renews
+ * all hashes: the worker refuses a file that was changed after the builder had listed it.
  */
 export async function updateOfflineList(folder, leftOut) {
   const listFile = path.join(folder, 'ngsw.json');
   const list = JSON.parse(await readFile(listFile, 'utf8'));
   list.hashTable = {};
+  const [application] = list.assetGroups;
+  const chunks = globSync('{main,chunk}-*.js', { cwd: folder }).map((file) => `/${file}`);
+  application.urls = application.urls.filter((url) => !CHUNK.test(url)).concat(chunks);
   for (const group of list.assetGroups) {
     group.urls = group.urls.filter((url) => !leftOut.includes(url.slice(1)));
     for (const url of group.urls) {
