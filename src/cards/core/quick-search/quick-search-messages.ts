@@ -25,3 +25,14 @@ export type QuickSearchResult<Value extends QuickSearchValue = QuickSearchValue>
   index: number;
   matches: RegexExerpt<string>[];
 };
+
+/**
+ * The worker's answer, hit by hit. It names places in the population, which both sides have:
+ * copying thousands of values between them would take longer than finding them.
+ */
+export interface QuickSearchReply {
+  places: Uint32Array;
+  indexes: Uint32Array;
+  /** Missing without excerpts. */
+  matches?: RegexExerpt<string>[][];
+}

@@ -17,6 +17,7 @@ import type { QuickSearchValue } from '../search';
 import { matchNames } from './match-names';
 import type {
   QuickSearchOptions,
+  QuickSearchReply,
   QuickSearchRequest,
   QuickSearchResult,
 } from './quick-search-messages';
@@ -53,7 +54,7 @@ export class QuickSearch {
       map(({ population }) => population),
       distinctUntilChanged(),
       switchMap((population) => (population ? of(population) : names)),
-      distinctListBy<readonly QuickSearchValue[]>('oracle_id'),
+      distinctListBy<readonly Value[]>('oracle_id'),
     );
     const settings$ = options$.pipe(
       map((all) => ({ ...all, population: null })),
@@ -63,7 +64,10 @@ export class QuickSearch {
     return new Observable<QuickSearchResult<Value>[]>((answers) => {
       const worker = this.startWorker();
       answers.add(() => worker.terminate());
-      worker.onmessage = ({ data }: MessageEvent<QuickSearchResult<Value>[]>) => answers.next(data);
+      /** The population of each request that is still to be answered. */
+      const asked: (readonly Value[])[] = [];
+      worker.onmessage = ({ data }: MessageEvent<QuickSearchReply>) =>
+        answers.next(hitsOf(data, asked.shift() ?? []));
       worker.onerror = (event) => {
         event.preventDefault();
         answers.error(new Error(event.message || 'The quick search worker failed.'));
@@ -77,6 +81,7 @@ export class QuickSearch {
           tap(([term, settings, population]) => {
             const opts = population === sent ? settings : { ...settings, population };
             sent = population;
+            asked.push(population);
             worker.postMessage({ term, opts } satisfies QuickSearchRequest);
           }),
         )
@@ -103,4 +108,15 @@ export class QuickSearch {
       return of([]);
     });
   }
+}
+
+function hitsOf<Value extends QuickSearchValue>(
+  { places, indexes, matches }: QuickSearchReply,
+  population: readonly Value[],
+): QuickSearchResult<Value>[] {
+  return Array.from(places, (place, hit) => ({
+    ...population[place]!,
+    index: indexes[hit]!,
+    matches: matches?.[hit] ?? [],
+  }));
 }
