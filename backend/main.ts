@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import path from 'node:path';
 import { openBackend } from './backend';
 import { ownAddress } from './http/own-address';
+import { readAhead } from './search/read-ahead';
 import { createServer } from './server';
 import { readSettings } from './settings';
 
@@ -17,7 +18,8 @@ process.on('disconnect', () => process.exit());
 
 try {
   const settings = readSettings(process.env);
-  const server = await createServer(await openBackend(settings));
+  const backend = await openBackend(settings);
+  const server = await createServer(backend);
   if (!existsSync(path.join(settings.appDir, 'index.html'))) {
     console.log(
       `There is no build in ${settings.appDir}, so only /api answers. Run "npm start", or name a build with APP_DIR.`,
@@ -25,6 +27,8 @@ try {
   }
   await server.listen({ port: settings.port, host: settings.host });
   console.log(`Quivane is running at ${ownAddress(server)}`);
+  // Without it the first search is slower, no more.
+  readAhead(backend.catalogue.index).catch((error) => console.error(describe(error)));
 } catch (error) {
   console.error(describe(error));
   process.exit(1);

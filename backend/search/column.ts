@@ -14,13 +14,15 @@ const NATURAL = new Intl.Collator('en', { numeric: true });
  * the empty entry.
  */
 export class Column {
-  private foldedEntries?: Entry[];
+  private readonly foldedEntries: (Entry | undefined)[];
   private sortRanks?: Uint32Array;
 
   constructor(
     readonly entries: readonly Entry[],
     private readonly codes: Uint32Array,
-  ) {}
+  ) {
+    this.foldedEntries = Array.from({ length: entries.length });
+  }
 
   codeAt(row: number): number {
     return this.codes[row] ?? 0;
@@ -32,12 +34,16 @@ export class Column {
 
   /** The test gets each entry folded, and only those entries that a row asks about. */
   where(test: (entry: Entry) => boolean): RowTest {
-    const entries = (this.foldedEntries ??= this.entries.map((entry) => entry.map(fold)));
-    const verdicts = new Int8Array(entries.length);
+    const verdicts = new Int8Array(this.entries.length);
     return (row) => {
       const code = this.codeAt(row);
-      return (verdicts[code] ||= test(entries[code] ?? []) ? 1 : -1) > 0;
+      return (verdicts[code] ||= test(this.foldedAt(code)) ? 1 : -1) > 0;
     };
+  }
+
+  /** An entry as `where` compares it. It is folded once. */
+  foldedAt(code: number): Entry {
+    return (this.foldedEntries[code] ??= (this.entries[code] ?? []).map(fold));
   }
 
   /** The place of a row's entry among all entries, counted from 1; 0 for the empty one. */
