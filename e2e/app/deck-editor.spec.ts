@@ -241,7 +241,7 @@ test('an edit lands in the deck on screen, whichever pages were left', async ({ 
   await decks.put({ ...(await decks.get(a)), name: 'Alpha II' });
   await expect(async () => {
     const listed = page.waitForResponse(/\/users\/.*\/decks/, { timeout: 2000 });
-    await button(mainMenu(page), 'SYNCED').click();
+    await button(mainMenu(page), 'Synced').click();
     await listed;
   }).toPass();
   await editor.step('Mountain', 'Increase').click();

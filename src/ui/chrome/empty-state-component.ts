@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { alertOutline, searchOutline } from 'ionicons/icons';
+import { alertCircleOutline, searchOutline } from 'ionicons/icons';
 
 /**
  * Stands in the place of content that is missing, could not be loaded or has ended. Its children are
@@ -28,7 +28,7 @@ import { alertOutline, searchOutline } from 'ionicons/icons';
 })
 export class EmptyStateComponent {
   /**
-   * "search-outline" for what wasn't found, "alert-outline" for what went wrong; the page registers any
+   * "search-outline" for what wasn't found, "alert-circle-outline" for what went wrong; the page registers any
    * other. None below something that did arrive.
    */
   readonly icon = input<string | null>();
@@ -38,6 +38,6 @@ export class EmptyStateComponent {
   readonly role = input<'alert' | 'status'>();
 
   constructor() {
-    addIcons({ alertOutline, searchOutline });
+    addIcons({ alertCircleOutline, searchOutline });
   }
 }

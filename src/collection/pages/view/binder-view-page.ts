@@ -19,7 +19,7 @@ import { BackButtonService, NamedOutletService, PortalContentComponent } from '#
 import { ShortcutsComponent } from '#platform';
 import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
 import { NavMenuItemComponent } from '#shell/menu';
-import { EmptyStateComponent } from '#ui';
+import { EmptyStateComponent, TitleCasePipe } from '#ui';
 import { BINDER_ROUTES } from '../binder-routes';
 import { ROUTED_BINDER_PROVIDERS } from '../routed-binder';
 import { BinderCardsComponent } from './binder-cards-component';
@@ -55,6 +55,7 @@ const RECENT_DELAY_MS = 1000;
     NavMenuItemComponent,
     PortalContentComponent,
     ShortcutsComponent,
+    TitleCasePipe,
   ],
   providers: ROUTED_BINDER_PROVIDERS,
   templateUrl: './binder-view-page.html',

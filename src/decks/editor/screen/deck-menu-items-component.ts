@@ -4,17 +4,18 @@ import { close, cloudUpload, create, pulse, sync } from 'ionicons/icons';
 import { DeckActionsService } from '#decks/actions';
 import { DecksService } from '#decks/core';
 import { NavMenuItemComponent } from '#shell/menu';
+import { TitleCasePipe } from '#ui';
 import { DeckCommands } from '../page/deck-commands';
 import { DeckView } from '../page/deck-view';
 
 /** The entries that a deck page lends to the side menu. */
 @Component({
   selector: 'qv-deck-menu-items',
-  imports: [NavMenuItemComponent],
+  imports: [NavMenuItemComponent, TitleCasePipe],
   template: `
     @if (view.canEdit()) {
       @if (view.syncState(); as state) {
-        <qv-nav-menu-item icon="sync" [title]="state" [action]="syncDecks" />
+        <qv-nav-menu-item icon="sync" [title]="state | titlecase" [action]="syncDecks" />
       }
       @if (view.editing()) {
         <qv-nav-menu-item title="Save" icon="cloud-upload" color="warning" [action]="save" />

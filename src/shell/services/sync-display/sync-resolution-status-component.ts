@@ -1,12 +1,12 @@
 import { Component } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { DebouncedClickDirective, NotificationBlockComponent } from '#ui';
+import { DebouncedClickDirective, EmptyStateComponent, NotificationBlockComponent } from '#ui';
 import { SyncResolutionControl } from './sync-resolution-control';
 
 /** Says how an item stands with its saved copy. The page lists the changes below it. */
 @Component({
   selector: 'qv-sync-resolution-status',
-  imports: [DebouncedClickDirective, IonButton, NotificationBlockComponent],
+  imports: [DebouncedClickDirective, EmptyStateComponent, IonButton, NotificationBlockComponent],
   templateUrl: './sync-resolution-status-component.html',
   styleUrl: './sync-notice.css',
 })
