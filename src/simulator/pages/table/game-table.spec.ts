@@ -89,7 +89,7 @@ function setUp() {
   }
   const find = (name: string) => simulator.getAllCards().find((card) => card.name === name)!;
   return {
-    ...{ overlays, simulator, simulations, participants, viewFullImage, open, find },
+    ...{ overlays, simulator, simulations, participants, viewFullImage, chooseCard, open, find },
     stored: (id: string) => simulations.query.getEntity(id)!.participants[0]!,
     /** Opens a kept game in which the cards lie in the zone. */
     async play(zone: SimulatorZone, ...cards: CardFixture[]) {
@@ -287,6 +287,16 @@ describe('sheets', () => {
     await choose('Ability: Search Library for a card', 'Library (Top)');
     expect(simulator.zone('library')[0]?.name).toBe(wanted?.name);
     expect(simulator.getLibraryVisibleCount()).toBe(1);
+  });
+
+  it('lets the player pick a token whose printing the catalogue lacks', async () => {
+    const { play, choose, chooseCard } = setUp();
+    const all_parts = [{ id: 'a', name: 'Cat', component: 'token', type_line: 'Token Creature' }];
+    const { gesture, page } = await play('battlefield', { name: 'Breeder', all_parts });
+    page.get(CardPlay).onCardContextMenu(gesture('Breeder'));
+    await pass(301);
+    await choose('Ability: Create Cat');
+    expect(chooseCard.mock.lastCall?.[0].title).toBe('Create a token / emblem');
   });
 
   it('lists the loyalty abilities that can be paid, and runs what one does', async () => {

@@ -21,7 +21,7 @@ import {
 import { getCombinedZones } from '#decks/core';
 import { CardPickerService } from '#search/picker';
 import { type ReducedDeck, type SimulatorCard, SimulatorService } from '#simulator/core';
-import { ActionCancelledError, PromptsService } from '#ui';
+import { PromptsService } from '#ui';
 import { Numbers } from '#util';
 import { TableSheets } from '../../actions/table-sheets';
 import { powerAndToughness } from '../card-facts';
@@ -39,9 +39,18 @@ export class TableTokens {
   private deckTokens: readonly Card[] = [];
 
   readonly showCardActionsOptions: CardSheetOptions = {
-    createTokensFn: async (parts) => this.createToken({ tokens: await this.load(parts) }),
+    // The catalogue can lack the token's printing. Then the player picks one, as from the menu.
+    createTokensFn: async (parts) => {
+      const tokens = await this.load(parts);
+      return this.createToken(tokens.length ? { tokens } : {});
+    },
     createMeldResultFn: async (melding, result) => {
       const tokens = await this.load([result]);
+      if (!tokens.length) {
+        const message = `${result.name} could not be loaded.`;
+        await this.prompts.notifyMessage({ message, color: 'danger' });
+        return;
+      }
       const [melded] = (await this.createToken({ tokens, group: 'meld' })) ?? [];
       if (melded) this.simulator.meld(melding, melded);
     },
@@ -103,15 +112,10 @@ export class TableTokens {
     });
   }
 
-  private async load(parts: readonly CardPart[]): Promise<Card[]> {
+  /** Gives none when offline. */
+  private load(parts: readonly CardPart[]): Promise<Card[]> {
     const loading = firstValueFrom(this.populater.populate(parts.map(({ id }) => id)));
-    const cards = await this.sheets.answerOf(loading.catch(() => []));
-    if (cards.length) return cards;
-    await this.prompts.notifyMessage({
-      message: 'The token could not be loaded.',
-      color: 'danger',
-    });
-    throw new ActionCancelledError();
+    return this.sheets.answerOf(loading.catch(() => []));
   }
 
   private tokensOf$(deck: ReducedDeck): Observable<Card[]> {
