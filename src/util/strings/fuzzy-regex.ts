@@ -5,9 +5,28 @@ import { MOD_ANCHOR, MOD_GROUPS, MOD_ONLY } from './search-modifiers';
 
 const LINE_BREAK = /[\n\r\u2028\u2029]/g;
 
+/** The letters that people also type without their accents. */
+const ACCENTED: Partial<Record<string, string>> = {
+  a: 'àáâãäåāăą',
+  c: 'çćč',
+  d: 'ď',
+  e: 'èéêëēėęě',
+  g: 'ğ',
+  i: 'ìíîïīį',
+  n: 'ñńň',
+  o: 'òóôõöøōő',
+  r: 'ř',
+  s: 'śşš',
+  t: 'ť',
+  u: 'ùúûüūůű',
+  y: 'ýÿ',
+  z: 'źżž',
+};
+
 /**
- * A pattern that finds all words and quoted phrases of a term in one line, whatever their case.
- * It runs in linear time, and its `test` keeps no position, so it can filter a list as it is.
+ * A pattern that finds all words and quoted phrases of a term in one line, whatever their case, and
+ * accents that the term leaves out: "nazgul" finds "Nazgûl". It runs in linear time, and its `test`
+ * keeps no position, so it can filter a list as it is.
  */
 export function generateFuzzyRegex(term: MaybeText, ...modifiers: MaybeText[]): RegExp {
   const ordered = modifiers.includes(MOD_ONLY);
@@ -40,9 +59,9 @@ class LinearRegex extends RegExp {
 
   constructor(source: string, flags: string, opening = '', laterWords: string[] = []) {
     super(source, flags);
-    this.#opening = new RegExp(opening, 'gim');
-    this.#laterWords = laterWords.map((word) => new RegExp(`.*?${word}`, 'iy'));
-    this.#whole = new RegExp(source, 'imy');
+    this.#opening = new RegExp(withAccents(opening), 'gim');
+    this.#laterWords = laterWords.map((word) => new RegExp(`.*?${withAccents(word)}`, 'iy'));
+    this.#whole = new RegExp(withAccents(source), 'imy');
   }
 
   override test(text: string): boolean {
@@ -80,4 +99,12 @@ class LinearRegex extends RegExp {
     }
     return true;
   }
+}
+
+/** Lets each plain letter of a pattern stand for its accented ones too. */
+function withAccents(source: string): string {
+  return source.replace(/[a-z]/gi, (letter) => {
+    const accented = ACCENTED[letter.toLowerCase()];
+    return accented ? `[${letter}${accented}]` : letter;
+  });
 }

@@ -95,6 +95,16 @@ describe('search patterns', () => {
     expect(String(Strings.generateFuzzyRegex(term, ...modifiers))).toBe(pattern);
   });
 
+  it.each([
+    ['nazgul', 'Nazgûl'],
+    ['andúril flame', 'ANDÚRIL, Flame of the West'],
+    ['lim-dûl a\\d', 'Lim-Dûl, á\\d'],
+  ])('finds %j in "%s", and excerpts it as it is written', (term, text) => {
+    expect(Strings.generateFuzzyRegex(term).test(text)).toBe(true);
+    const [found] = Strings.getRegexExerpts(Strings.generateFuzzyRegex(term, MOD_ONLY), text);
+    expect(found && found.prefixFull + found.exerpt + found.suffixFull).toBe(text);
+  });
+
   it('finds exactly what the engine finds with the same pattern', async () => {
     const textOf = (letters: string, maxLength: number) =>
       fc.string({ unit: fc.constantFrom(...letters), maxLength, size: 'max' });
