@@ -38,8 +38,24 @@ export function reachableControls(page: Page): Promise<Control[]> {
   );
 }
 
+/** What has the keys now. */
+export function focusedControl(
+  page: Page,
+): Promise<Pick<Control, 'label' | 'within'> & { isField: boolean }> {
+  return page.evaluate(() => {
+    const focused = document.activeElement as HTMLElement;
+    const named = focused.shadowRoot?.querySelector('[aria-label]') ?? focused;
+    const tags: string[] = [];
+    for (let outer: Element | null = focused; outer; outer = outer.parentElement)
+      tags.push(outer.localName);
+    const label =
+      named.ariaLabel || (focused === document.body ? '' : focused.innerText.slice(0, 60));
+    return { label, within: tags.join(' '), isField: focused.matches('input, textarea') };
+  });
+}
+
 const EDITING_LABEL =
-  /^[+−-]\d*$|\b(add|remove|delete|increase|decrease|move|save|undo|restore|revert|discard|import|replace|set as|use as|make (public|private))\b/i;
+  /^[+−-]\d*$|\b(add|remove|delete|increase|decrease|move|save|undo|restore|revert|discard|import|replace|clone|archive|new|create|(set|use|edit|mark) \w+|make (public|private))\b/i;
 const EDITING_PLACE =
   /quantity|edit-details|edit-notes|add-cards|manage-tags|entry-details|details-form|picker/;
 

@@ -1,21 +1,26 @@
 // A seeded random walk over all areas, signed in: `npm run walk -- [seed] [steps]`.
-// It looks for uncaught errors, stuck overlays, and decks or binders that change by themselves.
-import { isDeepStrictEqual } from 'node:util';
+// It looks for uncaught errors, blank pages, stuck overlays, and decks or binders that change by
+// themselves or don't reach the back end. It edits and reads in turns: while it reads, it leaves
+// alone whatever is there to edit, so that each change is a fault.
 import { SeededRandom } from '../../backend/random/seeded-random';
 import { rememberSignIn } from '../../e2e/support/deck-owner';
 import { routePatterns, sampleFor, urlOf } from '../../e2e/support/route-urls';
 import { inBrowser } from '../browser';
-import { storedContent } from './stored-content';
-import { type Step, Walker } from './walker';
+import { FaultLog } from './fault-log';
+import { changesBetween, differencesFromServer, hasUnsent, readDevice } from './records';
+import { Walker } from './walker';
 
 const [seed = '1', length = '2000'] = process.argv.slice(2);
 
-/** An edit may reach the store this long after its step, since some are buffered. */
-const EDIT_DELAY_MS = 4000;
-const STEPS_BETWEEN_OVERLAY_CHECKS = 40;
-
-/** Refusals by the back end and blocked outside hosts, which the application logs and handles. */
-const HANDLED = /^Failed to load resource|FAILED http/;
+const STEPS_OF_EDITING = 15;
+const STEPS_OF_READING = 25;
+/** While reading, it comes back to a page of some deck or binder this often. */
+const STEPS_BETWEEN_RECORDS = 8;
+/** A record that has just been opened takes no keys before it shows. */
+const LOAD_MS = 1000;
+/** The last edits may reach the store this long after their step, since some ask the back end. */
+const EDIT_DELAY_MS = 2500;
+const SYNC_TIMEOUT_MS = 90_000;
 
 const faults = await inBrowser('app', async (first, baseURL, server) => {
   const browser = first.context().browser()!;
@@ -27,72 +32,100 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
     permissions: ['clipboard-read', 'clipboard-write'],
   });
   await context.addInitScript('globalThis.__name = (named) => named');
+  let isOffline = false;
   await context.route(
-    (url) => url.origin !== baseURL,
+    ({ origin, pathname }) => origin !== baseURL || (isOffline && pathname.startsWith('/api/')),
     (route) => route.abort(),
   );
   const account = await server.signUp();
   await rememberSignIn(context, account);
   const samples = [await sampleFor(server, account), await sampleFor(server, account)];
-  const ids = samples.flatMap(({ deck, binder }) => [deck, binder]);
   const patterns = await routePatterns(browser);
   const urls = samples.flatMap((sample) => patterns.map((pattern) => urlOf(pattern, sample)));
+  const ids = samples.flatMap(({ deck, binder }) => [deck, binder]);
+  const recordUrls = urls.filter((url) => ids.some((id) => url.includes(id)));
 
-  const page = await context.newPage();
-  const steps: Step[] = [];
-  const found = new Set<string>();
-  const report = (fault: string) => {
-    if (found.has(fault)) return;
-    found.add(fault);
-    const way = steps.slice(-6).map(({ what }) => `\n    ${what}`);
-    console.log(`FAULT at step ${steps.length}, ${page.url()}\n  ${fault}\n  after${way.join('')}`);
+  const random = new SeededRandom(seed);
+  const log = new FaultLog(seed);
+  const openTab = async () => {
+    const page = await context.newPage();
+    log.watch(page);
+    return new Walker(page, random, urls, () => log.reportScreen(page, 'no page shows'));
   };
-  const reportScreen = async (fault: string) => {
-    report(`${fault} on ${new URL(page.url()).pathname}`);
-    await page.screenshot({ path: `.cache/walk/${seed}-${steps.length}.png` });
-  };
-  const walker = new Walker(page, new SeededRandom(seed), urls, () =>
-    reportScreen('no page shows'),
-  );
-  page.on('popup', (popup) => void popup.close());
-  page.on('filechooser', () => undefined);
-  page.on('pageerror', (error) => report(`threw ${error.stack}`));
-  page.on('console', (message) => {
-    if (message.type() === 'error' && !HANDLED.test(message.text())) report(message.text());
-  });
-
-  await page.goto('/decks');
-  let content = {} as Awaited<ReturnType<typeof storedContent>>;
-  while (Object.keys(content).length < ids.length) {
-    await page.waitForTimeout(1000);
-    content = await storedContent(page, ids);
+  const tab = await openTab();
+  const { page } = tab;
+  await tab.open('/decks');
+  let records = await readDevice(page);
+  while (Object.keys(records).length < ids.length) {
+    await page.waitForTimeout(500);
+    records = await readDevice(page);
   }
 
-  let [lastEdit, edits] = [0, 0];
-  while (steps.length < Number(length)) {
-    const step = await walker.step();
-    steps.push(step);
-    if (steps.length % 200 === 0) console.log(`${steps.length} steps, ${edits} edits …`);
-    if (step.edits) lastEdit = Date.now();
-    await page.waitForTimeout(60);
-
+  /** Waits, and gives how the records have changed since the last call. */
+  const changesWithin = async (millis: number) => {
+    await page.waitForTimeout(millis);
     // A step may have started a page load, under which the reading fails.
-    const now = await storedContent(page, ids).catch(() => content);
-    const changed = ids.filter((id) => !isDeepStrictEqual(now[id], content[id]));
-    if (changed.length && Date.now() - lastEdit <= EDIT_DELAY_MS) edits++;
-    else
-      for (const id of changed)
-        report(
-          `${id} changed without an editing control, to ${JSON.stringify(now[id])?.slice(0, 200)}`,
-        );
-    content = now;
+    const now = await readDevice(page).catch(() => records);
+    const changes = changesBetween(records, now);
+    records = now;
+    return changes;
+  };
+  const setOffline = async (offline: boolean) => {
+    if (isOffline === offline) return;
+    isOffline = offline;
+    const event = offline ? 'offline' : 'online';
+    await page.evaluate((event) => dispatchEvent(new Event(event)), event);
+    log.steps.push(`go ${event}`);
+  };
+  const closeOverlays = async () => {
+    if (await tab.closeOverlays()) return;
+    await log.reportScreen(page, 'an overlay is stuck');
+    log.steps.push(await tab.open('/decks'));
+  };
 
-    if (steps.length % STEPS_BETWEEN_OVERLAY_CHECKS === 0 && !(await walker.closeOverlays())) {
-      await reportScreen('an overlay is stuck');
-      steps.push(await walker.jump());
+  let edits = 0;
+  const edit = async () => {
+    const { deck, binder } = random.pick(samples);
+    const path = random.pick([`/decks/sample/${deck}`, `/collection/${binder}`]);
+    const second = random.chance(0.2) ? await openTab() : undefined;
+    const tabs = second ? [tab, second] : [tab];
+    for (let step = 0; step < STEPS_OF_EDITING; step++) {
+      const one = random.pick(tabs);
+      const isThere = one.page.url().includes(path);
+      const what = await (isThere ? one.edit() : one.open(`${path}?edit=true`));
+      log.steps.push(one === second ? `in a second tab, ${what}` : what);
+      if ((await changesWithin(isThere ? 60 : LOAD_MS)).length) edits++;
     }
+    if (random.chance(0.6)) log.steps.push(await tab.save());
+    // What the second tab holds back must be on the disk before it closes.
+    if (second) await readDevice(second.page).catch(() => undefined);
+    await second?.page.close();
+    await closeOverlays();
+    await changesWithin(EDIT_DELAY_MS);
+  };
+  const read = async () => {
+    for (let step = 0; step < STEPS_OF_READING; step++) {
+      const opens = step % STEPS_BETWEEN_RECORDS === 0;
+      log.steps.push(await (opens ? tab.open(random.pick(recordUrls)) : tab.read()));
+      for (const change of await changesWithin(60)) log.report(`changed while reading: ${change}`);
+    }
+    await closeOverlays();
+  };
+
+  while (log.steps.length < Number(length)) {
+    await setOffline(random.chance(0.2));
+    await edit();
+    await read();
+    console.log(`${log.steps.length} steps, ${edits} edits …`);
   }
-  console.log(`Seed ${seed}: ${steps.length} steps, ${edits} edits, ${found.size} faults.`);
-  return found.size;
+
+  await setOffline(false);
+  log.steps.push(await tab.open('/decks'));
+  const deadline = Date.now() + SYNC_TIMEOUT_MS;
+  while (hasUnsent(records) && Date.now() < deadline) await changesWithin(1000);
+  for (const difference of await differencesFromServer(server, account, records))
+    log.report(difference);
+  console.log(`Seed ${seed}: ${log.steps.length} steps, ${edits} edits, ${log.count} faults.`);
+  return log.count;
 });
 process.exit(faults ? 1 : 0);

@@ -1,52 +1,68 @@
 import type { Page } from '@playwright/test';
 import type { SeededRandom } from '../../backend/random/seeded-random';
 import { SIZES } from '../../e2e/support';
-import { isEditingControl, reachableControls } from './controls';
-
-export interface Step {
-  what: string;
-  /** The step used a control that is there to change a deck or a binder. */
-  edits?: boolean;
-}
+import { type Control, focusedControl, isEditingControl, reachableControls } from './controls';
 
 const KEYS = [
   ...['Escape', 'Escape', 'Tab', 'Tab', 'Shift+Tab', 'Enter', 'Space', 'Backspace', 'F1'],
-  ...['ArrowDown', 'ArrowUp', 'ArrowLeft', 'ArrowRight', 'Control+Shift+F', 'Control+Shift+G'],
+  ...['ArrowDown', 'ArrowUp', 'Control+Shift+F', 'Control+Shift+G'],
 ];
-const TEXTS = ['bolt', 't:creature', '4', '"', '<b>(', 'goblin c:r'];
-const WINDOWS = [...Object.values(SIZES), { width: 844, height: 390 }];
+/** On a deck or binder that is being edited, these pick an entry and change its quantity. */
+const EDITING_KEYS = [
+  ...['Escape ArrowDown ArrowLeft', 'Escape ArrowDown ArrowDown ArrowLeft'],
+  ...['Escape ArrowDown ArrowRight', 'ArrowLeft', 'ArrowRight', 'Control+z'],
+];
+/** These lock a deck or binder, after which there is little left to edit. */
+const LOCKING = /^(save|cancel|edit mode)\b/i;
+const TEXTS = ['bolt', 't:creature', '4', '"', '<b>(', 'goblin c:r', '3 Shock\n2 Lightning Bolt'];
+const WINDOWS = Object.values(SIZES);
 
 /** These end the walk's account, or take its records off the device, as they are meant to. */
-const AVOIDED = /log ?out|sign out|reset (app|all)|clear (all )?(local )?data/i;
+const AVOIDED =
+  /log ?out|sign out|delete (my |your )?account|reset (app|all|pass)|clear (all )?(local )?data/i;
+
+const MENUS = /side-menu|menu-tabs|tool-buttons|nav-menu-item|qv-logo/;
 
 const OVERLAYS =
   ':is(ion-alert, ion-action-sheet, ion-modal, ion-popover, ion-loading):not(.overlay-hidden), dialog[open]';
 
 /** Takes random steps through the application. */
 export class Walker {
+  private edits = false;
+
   constructor(
-    private readonly page: Page,
+    readonly page: Page,
     private readonly random: SeededRandom,
     private readonly urls: string[],
     /** Called when a navigation ends without a page on screen. */
     private readonly onBlank: () => Promise<void>,
-  ) {}
-
-  async step(): Promise<Step> {
-    const roll = this.random.fraction();
-    if (roll < 0.04) return this.jump();
-    if (roll < 0.05) return this.reload();
-    if (roll < 0.08) return this.resize();
-    if (roll < 0.13) return this.goBack();
-    if (roll < 0.17) return this.scroll();
-    return roll < 0.32 ? this.pressKey() : this.tap();
+  ) {
+    page.on('popup', (popup) => void popup.close());
+    page.on('filechooser', () => undefined);
   }
 
-  async jump(): Promise<Step> {
-    const url = this.random.pick(this.urls);
+  /** Takes a step that may change decks and binders, and tells which. */
+  edit(): Promise<string> {
+    this.edits = true;
+    return this.step();
+  }
+
+  /** Takes a step that changes no deck or binder, and tells which. */
+  read(): Promise<string> {
+    this.edits = false;
+    return this.step();
+  }
+
+  /** Saves the deck or binder on screen, and locks it. */
+  async save(): Promise<string> {
+    await this.page.keyboard.press('Control+s');
+    return 'save';
+  }
+
+  async open(url: string): Promise<string> {
     await this.page.goto(url);
     await this.waitForPage();
-    return { what: `open ${url}` };
+    return `open ${url}`;
   }
 
   /** Tries what a user would to get rid of the open overlays, and tells whether that worked. */
@@ -64,69 +80,91 @@ export class Walker {
     return false;
   }
 
-  private async tap(): Promise<Step> {
-    const controls = (await reachableControls(this.page)).filter(
-      ({ label }) => !AVOIDED.test(label),
-    );
-    // Left to chance, the main menu would take most taps, and the walk would never get deep.
-    const inner = controls.filter(({ within }) => !/side-menu|menu-tabs|tool-buttons/.test(within));
-    const offered = inner.length && this.random.fraction() < 0.9 ? inner : controls;
-    if (!offered.length) return { what: 'wait' };
-    const control = this.random.pick(offered);
+  private async step(): Promise<string> {
+    const roll = this.random.fraction();
+    if (roll < 0.04) return this.edits ? this.drag() : this.open(this.random.pick(this.urls));
+    if (roll < 0.05) return this.reload();
+    if (roll < 0.08) return this.resize();
+    if (roll < 0.12) return this.goBack();
+    if (roll < 0.16) return this.scroll();
+    return roll < (this.edits ? 0.5 : 0.34) ? this.pressKey() : this.tap();
+  }
+
+  private async tap(): Promise<string> {
+    const control = await this.pickControl();
+    if (!control) return 'wait';
     if (this.page.viewportSize()?.width === SIZES.desktop.width) {
       await this.page.mouse.click(control.x, control.y);
     } else {
       await this.page.touchscreen.tap(control.x, control.y);
     }
-    const [place] = control.within.split(' ');
-    return { what: `tap "${control.label}" in ${place}`, edits: isEditingControl(control) };
+    return `tap ${nameOf(control)}`;
   }
 
-  private async pressKey(): Promise<Step> {
-    const focus = await this.page.evaluate(() => {
-      const focused = document.activeElement as HTMLElement;
-      const named = focused.shadowRoot?.querySelector('[aria-label]') ?? focused;
-      const tags: string[] = [];
-      for (let outer: Element | null = focused; outer; outer = outer.parentElement)
-        tags.push(outer.localName);
-      const label =
-        named.ariaLabel || (focused === document.body ? '' : focused.innerText.slice(0, 60));
-      return { label, within: tags.join(' '), isField: focused.matches('input, textarea') };
-    });
-    const edits = isEditingControl(focus);
-    if (focus.isField && this.random.fraction() < 0.6) {
+  private async drag(): Promise<string> {
+    const [from, to] = [await this.pickControl(), await this.pickControl()];
+    if (!from || !to) return 'wait';
+    const { mouse } = this.page;
+    await mouse.move(from.x, from.y);
+    await mouse.down();
+    await mouse.move(to.x, to.y, { steps: 8 });
+    await mouse.up();
+    return `drag ${nameOf(from)} to ${nameOf(to)}`;
+  }
+
+  private async pickControl(): Promise<Control | undefined> {
+    const controls = (await reachableControls(this.page)).filter(
+      (control) =>
+        !AVOIDED.test(control.label) &&
+        !(this.edits ? LOCKING.test(control.label) : isEditingControl(control)),
+    );
+    // Left to chance, the main menu would take most taps, and the walk would never get deep.
+    const inner = controls.filter(({ within }) => !MENUS.test(within));
+    const editing = this.edits ? inner.filter(isEditingControl) : [];
+    const preferred = [editing, inner].find((some) => some.length && this.random.chance(0.7));
+    const offered = preferred ?? (this.edits && inner.length ? inner : controls);
+    return offered.length ? this.random.pick(offered) : undefined;
+  }
+
+  private async pressKey(): Promise<string> {
+    const focus = await focusedControl(this.page);
+    const mayPress = !AVOIDED.test(focus.label) && (this.edits || !isEditingControl(focus));
+    if (focus.isField && mayPress && this.random.chance(0.6)) {
       const text = this.random.pick(TEXTS);
       await this.page.keyboard.type(text, { delay: 10 });
-      return { what: `type ${text} into "${focus.label}"`, edits };
+      return `type ${JSON.stringify(text)} into ${nameOf(focus)}`;
     }
-    const key = AVOIDED.test(focus.label) ? 'Tab' : this.random.pick(KEYS);
-    await this.page.keyboard.press(key);
-    return { what: `press ${key} on "${focus.label}"`, edits };
+    const keys = this.edits && this.random.chance(0.7) ? EDITING_KEYS : KEYS;
+    const pressed = mayPress ? this.random.pick(keys) : 'Tab';
+    for (const key of pressed.split(' ')) await this.page.keyboard.press(key);
+    return `press ${pressed} on ${nameOf(focus)}`;
   }
 
-  private async scroll(): Promise<Step> {
+  private async scroll(): Promise<string> {
     await this.page.mouse.move(300, 300);
     await this.page.mouse.wheel(0, this.random.pick([-600, 400, 1500]));
-    return { what: 'scroll' };
+    return 'scroll';
   }
 
-  private async resize(): Promise<Step> {
-    const size = this.random.pick(WINDOWS);
+  /** Turns the device, or goes on with one of another size. */
+  private async resize(): Promise<string> {
+    const { width: height, height: width } = this.page.viewportSize() ?? SIZES.phone;
+    const size = this.random.chance(0.5) ? { width, height } : this.random.pick(WINDOWS);
     await this.page.setViewportSize(size);
-    return { what: `resize to ${size.width} × ${size.height}` };
+    return `resize to ${size.width} × ${size.height}`;
   }
 
-  private async reload(): Promise<Step> {
+  private async reload(): Promise<string> {
     await this.page.reload();
     await this.waitForPage();
-    return { what: 'reload' };
+    return 'reload';
   }
 
-  private async goBack(): Promise<Step> {
+  private async goBack(): Promise<string> {
     await this.page.goBack({ timeout: 3000 }).catch(() => null);
-    if (!this.page.url().startsWith('http://localhost')) return this.jump();
+    if (!this.page.url().startsWith('http://localhost')) return this.open('/decks');
     await this.waitForPage();
-    return { what: 'back' };
+    return 'back';
   }
 
   private async waitForPage(): Promise<void> {
@@ -134,4 +172,8 @@ export class Walker {
     await shown.waitFor({ timeout: 15_000 }).catch(() => this.onBlank());
     await this.page.waitForTimeout(400);
   }
+}
+
+function nameOf({ label, within }: Pick<Control, 'label' | 'within'>): string {
+  return `"${label}" in ${within.split(' ')[0]}`;
 }
