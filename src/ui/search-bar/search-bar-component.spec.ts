@@ -89,6 +89,16 @@ describe('SearchBarComponent', () => {
     expect([field.value, host.values, bar.isBlurred()]).toEqual(['', ['bolt', ''], false]);
   });
 
+  it('takes one Escape, and leaves the next to the page even at once', () => {
+    const { field } = setUp();
+    field.focus();
+    expect(pressKey(field, 'Escape').defaultPrevented).toBe(true);
+    expect(pressKey(field, 'Escape').defaultPrevented).toBe(false);
+    vi.advanceTimersByTime(160);
+    expect(document.activeElement).not.toBe(field);
+    expect(pressKey(document.body, 'Escape').defaultPrevented).toBe(false);
+  });
+
   it('hears no keys on a page that was left, nor a stray Escape or Ctrl+Shift+F', () => {
     const { host, root, field } = setUp();
     const find = { code: 'KeyF', ctrlKey: true };

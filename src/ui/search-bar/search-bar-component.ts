@@ -229,7 +229,7 @@ export class SearchBarComponent implements OnChanges {
       if (this.isFocused()) this.takeText();
       if (this.blurOnEnter() || !this.text()) void this.clearFocus(event);
       this.submitted.emit(this.text());
-    } else if (event.key === 'Escape' && this.isFocused()) {
+    } else if (event.key === 'Escape' && this.focus.hasKeys()) {
       DomEvents.stopPropagation(event);
       void this.clearFocus();
     } else if (event.code === 'KeyF' && command && !event.shiftKey && this.focusOnHotkey()) {

@@ -36,6 +36,11 @@ export class SearchFocus {
     return !this.focused() || this.blurTimer.pending;
   }
 
+  /** Whether keys still go to the field. One that has been left, or is about to be, is done. */
+  hasKeys(): boolean {
+    return !!this.handOff || (!this.isBlurred() && !this.leaveTimer.pending);
+  }
+
   /** Resolves once the hand-off, if there is one, has ended. */
   async settled(): Promise<void> {
     await this.handOff;
