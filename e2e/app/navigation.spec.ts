@@ -129,6 +129,10 @@ test('a failed navigation leads home, and its query takes no effect', async ({
 
   await page.goto('/nowhere');
   await expect(page.locator('app-home')).toBeVisible();
+
+  // The page of this name needs an id, without which nothing would show.
+  await page.goto('/collection(detail:collection/edit-details)');
+  await expect(page).toHaveURL('/?404=%2Fcollection(detail:collection%2Fedit-details)');
 });
 
 test('the start options set the theme and the embedding, and take only in-app URLs', async ({

@@ -1,6 +1,11 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationError, Router } from '@angular/router';
+import {
+  type ActivatedRouteSnapshot,
+  NavigationEnd,
+  NavigationError,
+  Router,
+} from '@angular/router';
 import { debounceTime, filter } from 'rxjs';
 import { MenuService } from '#shell/menu';
 import { getQueryParam } from '#core';
@@ -8,7 +13,7 @@ import { getQueryParam } from '#core';
 const QUIET_TIME = 1000;
 const REST_TIME = 2000;
 
-/** Leads home from a URL that failed, and says there which one it was. */
+/** Leads home from a URL that failed or shows nothing, and says there which one it was. */
 @Service()
 export class NavigationRecovery {
   private readonly router = inject(Router);
@@ -19,7 +24,12 @@ export class NavigationRecovery {
   start(): void {
     this.router.events
       .pipe(
-        filter((event) => event instanceof NavigationError),
+        filter((event) => event instanceof NavigationError || event instanceof NavigationEnd),
+        filter(
+          (event) =>
+            event instanceof NavigationError ||
+            hasBlankOutlet(this.router.routerState.snapshot.root),
+        ),
         debounceTime(QUIET_TIME),
         takeUntilDestroyed(this.life),
       )
@@ -41,4 +51,9 @@ export class NavigationRecovery {
       setTimeout(() => (this.isRecovering = false), REST_TIME);
     }
   }
+}
+
+/** Whether the URL ends before its page, as "edit-details" does without the id that follows. */
+function hasBlankOutlet({ children, component }: ActivatedRouteSnapshot): boolean {
+  return children.length ? children.some(hasBlankOutlet) : !component;
 }

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, type Provider } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { distinctUntilChanged, filter, map, switchMap } from 'rxjs';
+import { distinctUntilChanged, map, of, switchMap } from 'rxjs';
 import {
   ActiveBinderService,
   type Binder,
@@ -26,8 +26,7 @@ export class RoutedBinder implements BinderSource {
     distinctUntilChanged(),
   );
   readonly binder$ = this.requestedId$.pipe(
-    filter((id) => !!id || this.isArena),
-    switchMap((id) => this.collection.loadBinderById(id)),
+    switchMap((id) => (id || this.isArena ? this.collection.loadBinderById(id) : of(null))),
     distinctUntilChanged(),
     map((binder) => binder ?? this.placeholder()),
     shareDistinct(),

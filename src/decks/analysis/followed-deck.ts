@@ -15,7 +15,7 @@ export class FollowedDeck {
     return deck?.id === this.routed.id() ? deck : undefined;
   });
   /** There is no such deck, or it could not be fetched. */
-  readonly hasFailed = computed(() => !this.routed.id() || this.routed.hasFailed());
+  readonly hasFailed = this.routed.hasFailed;
   /** The copies of main deck and sideboard whose cards could not be loaded. */
   readonly unloaded = computed(() => countUnloaded(this.deck() ?? {}, PLAYED_ZONES));
 

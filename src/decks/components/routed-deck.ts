@@ -37,8 +37,8 @@ export class RoutedDeck {
 
   readonly id = toSignal(this.id$);
   readonly deck = toSignal(this.deck$);
-  /** There is an id, but neither the store nor the back end gave a deck for it. */
-  readonly hasFailed = computed(() => !!this.id() && !this.deck() && !this.isLoading());
+  /** The URL has no id, or neither the store nor the back end gave a deck for it. */
+  readonly hasFailed = computed(() => !this.deck() && !this.isLoading());
   readonly canEdit = computed(() => {
     const deck = this.deck();
     return !!deck && this.decks.query.mayEdit(deck);

@@ -92,7 +92,7 @@ interface Figures {
 })
 export class BinderStatsPage {
   private readonly collection = inject(CollectionService);
-  private readonly routed = inject(RoutedBinder);
+  protected readonly routed = inject(RoutedBinder);
   private readonly router = inject(Router);
   private readonly valuation = inject(CardValuationService);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);

@@ -112,6 +112,10 @@ export class MetagameResultsDetailPage {
 }
 
 export const MetagameResultsDetailPageModule: Routes = [
-  { path: '', component: MetagameResultsDetailPage },
+  {
+    path: '',
+    loadChildren: () =>
+      import('./metagame-results-list-page').then((m) => m.MetagameResultsListPageModule),
+  },
   { path: ':id', component: MetagameResultsDetailPage },
 ];
