@@ -232,6 +232,15 @@ describe('StorageService', () => {
     expect(clearExpired).toHaveBeenCalledOnce();
   });
 
+  it('leaves expired cache entries alone while offline', async () => {
+    const tab = await openTab();
+    const clearExpired = vi.spyOn(tab.cache, 'clearExpired');
+    await tab.storage.ready();
+    window.dispatchEvent(new Event('offline'));
+    await pass(15_000);
+    expect(clearExpired).not.toHaveBeenCalled();
+  });
+
   it.each([
     [{ usage: 50, quota: 200 }, [25, 150, 200, 50]],
     [{ usage: 50, quota: 0 }, [-100, -50, 0, 50]],

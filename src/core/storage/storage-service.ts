@@ -143,10 +143,15 @@ export class StorageService {
     // The user may be turning to a second window, which must have the edits before it makes more.
     this.subscription.add(fromEvent(view, 'blur').subscribe(() => void this.flush()));
     this.subscription.add(
-      timer(CLEAN_UP_DELAY).subscribe(
-        () =>
-          void this.cache.clearExpired().catch((error: unknown) => this.errors.handleError(error)),
-      ),
+      timer(CLEAN_UP_DELAY)
+        // Offline, expired entries are all there is, and are still served.
+        .pipe(filter(() => this.cache.isOnline()))
+        .subscribe(
+          () =>
+            void this.cache
+              .clearExpired()
+              .catch((error: unknown) => this.errors.handleError(error)),
+        ),
     );
   }
 
