@@ -86,12 +86,15 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
   let edits = 0;
   const edit = async () => {
     const { deck, binder } = random.pick(samples);
-    const path = random.pick([`/decks/sample/${deck}`, `/collection/${binder}`]);
+    const [id, path] = random.pick([
+      [deck, `/decks/sample/${deck}`],
+      [binder, `/collection/${binder}`],
+    ] as const);
     const second = random.chance(0.2) ? await openTab() : undefined;
     const tabs = second ? [tab, second] : [tab];
     for (let step = 0; step < STEPS_OF_EDITING; step++) {
       const one = random.pick(tabs);
-      const isThere = one.page.url().includes(path);
+      const isThere = one.page.url().includes(id);
       const what = await (isThere ? one.edit() : one.open(`${path}?edit=true`));
       log.steps.push(one === second ? `in a second tab, ${what}` : what);
       if ((await changesWithin(isThere ? 60 : LOAD_MS)).length) edits++;
