@@ -137,14 +137,15 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
 
   /**
    * Makes the item as it is now its head, and hands it to the sync. A visitor's deleted item can
-   * still be opened by its URL, and whoever saves it there wants to keep it.
+   * still be opened by its URL, and whoever saves it there wants to keep it. In a conflict the head
+   * stays the back end's copy: without a difference, to take that copy would seem to lose nothing.
    */
   commit(id: string): void {
     transaction(() => {
       if (this.getState(id) === SyncState.Deleting)
         this.writeUI(id, { syncState: SyncState.Dirty });
       this.markAsDirty(id);
-      this.setHead(id);
+      if (this.getState(id) !== SyncState.Obsolete) this.setHead(id);
     });
   }
 

@@ -396,6 +396,14 @@ describe('the guarded writer', () => {
     ]);
   });
 
+  it('still tells what differs after a commit in a conflict', async () => {
+    await makeConflict();
+    void device.sync.commitChanges('a');
+    expect(status()).toBe('OBSOLETE v1 [ours] unsaved');
+    await answerAll();
+    expect(status()).toBe('OBSOLETE v1 [ours] unsaved');
+  });
+
   it('keeps a restored item if the page closes during the run that deletes it', async () => {
     commit('ours');
     await answerAll();
