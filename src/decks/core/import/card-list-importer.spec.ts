@@ -46,6 +46,7 @@ const CARDS = [
   print('Steam Vents', 'grn', '257'),
   print('Steam Vents // Steam Vents', 'agrn', '5', { layout: 'art_series' }),
   print('Delayed Blast Meteor', 'clb', '676'),
+  print('Only Online', 'yone', '1', { digital: true, games: ['arena'] }),
 ];
 
 /** What became of a line: "2 Bolt m10 146 foil sb", then its warning or error. */
@@ -102,6 +103,17 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         '1 Goblin tok 1 sb',
         `1 ${FABLE} neo 141`,
       ]);
+    });
+
+    it('asks for every printing of a bare name only where it finds none on paper', async () => {
+      const find = vi.spyOn(search, 'requireAllCards');
+      expect(await outcomes('1 Opt', '1 Only Online')).toEqual([
+        '1 Opt m10 65',
+        '1 Only Online yone 1',
+      ]);
+      const searches = find.mock.calls.map(([options]) => options);
+      const forAll = searches.filter((options) => !options?.unique);
+      expect(forAll).toMatchObject([{ '~:^name': '"only online"' }]);
     });
 
     it('adds up equal lines, reports the names it lacks, and caches what it found', async () => {

@@ -80,17 +80,12 @@ async function searchNames(
   const search = (some: string[], conditions: SearchOptions) =>
     lookup.findTexts(NAME_KEY, some.map(searchTextOf), conditions);
   const asked = lines.map(({ parsed }) => parsed);
-  const printings = await search(names, {
-    unique: false,
+  const printing = {
     set_code: joinCodes(asked.map(({ set_code }) => set_code)),
     collector_number: joinCodes(asked.map(({ collector_number }) => collector_number)),
     multiverse_ids: joinCodes(asked.flatMap(({ multiverse_ids }) => multiverse_ids)) || undefined,
-    limit: PRINTINGS_PER_LINE * lineCount,
-  });
-
-  const answered = new Set(
-    printings.filter((card) => !isArtCard(card)).map(({ name }) => comparable(name)),
-  );
+  };
+  const allPrintings = { unique: false, limit: PRINTINGS_PER_LINE * lineCount };
   const base = {
     games: 'paper',
     oversized: 'no',
@@ -99,12 +94,25 @@ async function searchNames(
     limit: lineCount,
     select: lookup.cache.fields,
   };
-  const left = names.filter((name) => !answered.has(name));
+
+  // Bare names ask for no printing, and every printing of each would be several times the reply.
+  const asksForPrintings = Object.values(printing).some(Boolean);
+  const printings = asksForPrintings ? await search(names, { ...printing, ...allPrintings }) : [];
+  const left = namesWithout(printings, names);
   const cards = await search(left, { ...base, ...NO_TOKENS_OR_ART });
   const tokens = await search(names, { ...base, layout: 'token' });
   const found = [...printings, ...cards, ...tokens];
+  // Some cards exist only in digital games, or in no printing that the options allow.
+  if (!asksForPrintings) found.push(...(await search(namesWithout(found, names), allPrintings)));
   lookup.cache.put(found);
   return found;
+}
+
+function namesWithout(cards: Card[], names: string[]): string[] {
+  const found = new Set(
+    cards.filter((card) => !isArtCard(card)).map(({ name }) => comparable(name)),
+  );
+  return names.filter((name) => !found.has(name));
 }
 
 /** Gives lines their cards: from what the searches brought, else by a lookup of the one name. */

@@ -1,9 +1,11 @@
 import { type Card, QueryParser, type SearchOptions } from '#cards/core/pure';
+import { Arrays } from '#util';
 import { type CardLookup, joinCodes } from '../card-lookup';
 import type { ImportLineParsed } from '../import-result';
 import { comparable } from '../import-texts';
 import { IMPORT_LOOKUP_CHUNK } from '../import-vocabulary';
 import { isArtCard, nameKey } from '../name-index';
+import { searchSideBySide } from '../search-side-by-side';
 
 const NAME_KEY = ':^~name';
 const MULTIVERSE_LIMIT = 50 * IMPORT_LOOKUP_CHUNK;
@@ -26,10 +28,14 @@ export async function fetchRowCards(
   const open = rows.filter((row) => !foundIds.has(idOf(row)));
 
   const names = distinct(open.map(({ name }) => name));
-  const set_code = joinCodes(open.map((row) => comparable(row.set_code)));
-  const inSets = await lookup.getPopulation(set_code ? names : [], NAME_KEY, {
-    ...byTexts,
-    options: { ...options, set_code },
+  const rowsByName = Arrays.toDictionaryTable(open, ({ name }) => name);
+  // The sets of these very names: those of a whole collection would bring every printing.
+  const inSets = await searchSideBySide(Arrays.chunk(names, IMPORT_LOOKUP_CHUNK), async (group) => {
+    const asking = group.flatMap((name) => rowsByName[name] ?? []);
+    const set_code = joinCodes(asking.map((row) => comparable(row.set_code)));
+    if (!set_code) return [];
+    const inTheirSets = { ...byTexts, options: { ...options, set_code } };
+    return lookup.getPopulation(group, NAME_KEY, inTheirSets);
   });
   const foundKeys = new Set(inSets.flatMap((card) => (isArtCard(card) ? [] : nameKey(card.name))));
   const left = names.filter((name) => !foundKeys.has(nameKey(name)));
