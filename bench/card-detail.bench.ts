@@ -45,12 +45,25 @@ function visit(page: Page, count: number): Promise<number[]> {
   }, count);
 }
 
+/** Lets `visit` begin at the first tile again. */
+function goBackUp(page: Page): Promise<void> {
+  return page.evaluate(() => {
+    delete (window as { opened?: Set<string> }).opened;
+    document.querySelector('a.tile')?.closest('ion-content')?.scrollToTop(0);
+  });
+}
+
 async function measureVisits(page: Page): Promise<Row[]> {
   await page.goto('/cards?q=t:creature');
   await page.locator('a.tile').nth(10).waitFor();
   await visit(page, WARM_UP);
-  const before = await countLeftovers(page);
+  await goBackUp(page);
   const times = await visit(page, VISITS);
+  // The first round has also brought more results and tiles, which belong to the list. The second
+  // one opens the same cards, and ends at the same tile.
+  const before = await countLeftovers(page);
+  await goBackUp(page);
+  await visit(page, VISITS);
   const after = await countLeftovers(page);
   const median = times.sort((a, b) => a - b)[times.length >> 1] ?? NaN;
   const left = (unit: keyof typeof before) => ({
