@@ -47,9 +47,9 @@ function visit(page: Page, count: number): Promise<number[]> {
 
 /** Lets `visit` begin at the first tile again. */
 function goBackUp(page: Page): Promise<void> {
-  return page.evaluate(() => {
+  return page.evaluate(async () => {
     delete (window as { opened?: Set<string> }).opened;
-    document.querySelector('a.tile')?.closest('ion-content')?.scrollToTop(0);
+    await document.querySelector('a.tile')?.closest('ion-content')?.scrollToTop(0);
   });
 }
 
