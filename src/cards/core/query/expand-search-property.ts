@@ -62,6 +62,12 @@ const PATHS = new Map(
   ),
 );
 
+/** Whether a word in front of a colon names a field, by its keyword or its path. */
+export function isSearchProperty(word: string): boolean {
+  const name = word.trim().toLowerCase();
+  return PATHS.has(name.replace(/[^\w-]/g, '')) || Object.hasOwn(KEYWORDS_BY_PATH, name);
+}
+
 /** Puts the field path in place of a keyword, behind any modifiers: "!t" is "!card_faces.type_line". */
 export function expandSearchProperty(property: string | Nil): string {
   const text = property?.trim().toLowerCase() ?? '';

@@ -1,6 +1,6 @@
 import { MOD_ANCHOR, MOD_FUZZY, MOD_NEGATE, MOD_ONLY, type Nil, Strings } from '#util';
 import { isColorPath } from './color-terms';
-import { expandSearchProperty } from './expand-search-property';
+import { expandSearchProperty, isSearchProperty } from './expand-search-property';
 import { preProcessOption } from './pre-process-option';
 import {
   ANY_VALUE,
@@ -56,10 +56,17 @@ export function isDefaultFuzzy(path: string): boolean {
 
 function readTerm(text: string): Term {
   const typed = getModifiers(text);
-  const parts = splitPropertyValue(trimModifiers(text, typed));
+  const written = trimModifiers(text, typed);
+  const parts = splitPropertyValue(written);
+  if (isPartOfName(parts)) return { modifiers: typed, word: parts[1] ? written : parts[0] };
   const togglesExact = text.includes(MOD_EXACT) && !parts.some((part) => part.includes(MOD_EXACT));
   const [word, value] = parts;
   return { modifiers: togglesExact ? toggleModifier(typed, MOD_EXACT) : typed, word, value };
+}
+
+/** "Summon:" before "Titan", or a whole name in quotes, such as "Circle of Protection: Red". */
+function isPartOfName([word, value]: [string] | [string, string]): boolean {
+  return value !== undefined && (!value || /\s/.test(word)) && !isSearchProperty(word);
 }
 
 function addProperty(conditions: Conditions, { modifiers, word }: Term, typed: string): void {
