@@ -12,19 +12,34 @@ import {
   tabletPortraitOutline,
 } from 'ionicons/icons';
 import { NamedOutletService } from '#navigation';
-import { DebouncedClickDirective } from '#ui';
+import { type Shortcut, ShortcutsComponent } from '#platform';
+import { oneAttempt } from '../forms';
 import { SignupFrameComponent } from './signup-frame-component';
 import { SignupStep } from './signup-step';
 
 /** Tells someone without an account what one is good for. */
 @Component({
   selector: 'app-register-overview',
-  imports: [DebouncedClickDirective, IonButton, IonIcon, SignupFrameComponent],
+  imports: [IonButton, IonIcon, ShortcutsComponent, SignupFrameComponent],
   templateUrl: './register-overview-page.html',
   styleUrls: ['../forms/forms.css', './signup-step.css', './register-overview-page.css'],
 })
 export class RegisterOverviewPage extends SignupStep implements OnInit {
   private readonly outlets = inject(NamedOutletService);
+
+  readonly continue = oneAttempt(async () => {
+    this.track('register-overview-continue');
+    await this.goToStep('account');
+  });
+
+  /** Enter leads through the whole wizard. One held down since the step before must not skip this. */
+  protected readonly shortcuts: Shortcut[] = [
+    {
+      key: 'enter',
+      preventDefault: true,
+      command: ({ repeat }) => (repeat ? undefined : this.continue()),
+    },
+  ];
 
   constructor() {
     super();
@@ -39,10 +54,5 @@ export class RegisterOverviewPage extends SignupStep implements OnInit {
   override ionViewDidEnter(): void {
     super.ionViewDidEnter();
     if (this.outlets.isActive()) void this.outlets.close();
-  }
-
-  continue(): Promise<boolean> {
-    this.track('register-overview-continue');
-    return this.goToStep('account');
   }
 }

@@ -32,5 +32,4 @@ export class SignupFrameComponent extends MasterDetailPage {
 
   protected readonly user = inject(AuthService).user;
   protected readonly returnURL = toSignal(inject(SignupWizardService).returnURL$);
-  /** Nobody can agree to texts that they cannot read. */
 }
