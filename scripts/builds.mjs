@@ -1,5 +1,6 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
+import { addressEarlySearch } from './early-search.mjs';
 import { scriptOriginsOf, switchedOffFiles } from './outside-services.mjs';
 import { linkChunks, linkRelease } from './link-chunks.mjs';
 import { joinPushWorker } from './push-worker.mjs';
@@ -22,6 +23,8 @@ async function buildRelease(folder) {
   rmSync(statsFile);
   writeFileSync(`${folder}.stats.json`, JSON.stringify(stats));
   const settings = readSettings();
+  const page = path.join(folder, 'index.html');
+  writeFileSync(page, addressEarlySearch(readFileSync(page, 'utf8'), settings.API_URL));
   await joinPushWorker(folder, settings);
   await updateOfflineList(folder, switchedOffFiles(stats, settings));
   await compressAhead(folder);
