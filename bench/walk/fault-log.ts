@@ -2,8 +2,9 @@ import type { Page } from '@playwright/test';
 
 const STEPS_IN_TRACE = 8;
 
-/** Refused, blocked and offline requests, which the application logs and handles. */
-const HANDLED = /^Failed to load resource|FAILED http|http -->>>.* Status: 0 /;
+/** Requests that were refused, blocked or offline, and URLs of decks that the walk has deleted. */
+const HANDLED =
+  /^Failed to load resource|FAILED http|http -->>>.* Status: 0 |Could not locate .* requested decks/;
 
 /** Prints each fault once, with the steps that led to it. */
 export class FaultLog {
