@@ -62,7 +62,10 @@ async function open(number: number) {
   const detail = TestBed.inject(CardDetail);
   const segments = TestBed.inject(CardSegments);
   await settle();
-  const goTo = (number: number) => (params.next(paramsOf(number)), settle());
+  const goTo = (place: number | Params) => {
+    params.next(typeof place === 'number' ? paramsOf(place) : place);
+    return settle();
+  };
   return { detail, segments, overlays, queryParamMap, goTo };
 }
 
@@ -109,6 +112,12 @@ describe('the card of the page', () => {
     expect(detail.current()?.id).toBe(OTHER.id);
     await settle(100);
     expect([detail.status(), detail.current()]).toEqual(['loading', undefined]);
+  });
+
+  it('is found by the id in the URL of a deck card', async () => {
+    const { detail, goTo } = await open(1);
+    await goTo({ deckId: 'deck', zone: 'main', cardId: SECOND.id });
+    expect([detail.status(), detail.card()?.id]).toEqual(['ready', SECOND.id]);
   });
 
   it('tells a failed request from a card that does not exist, and can ask again', async () => {

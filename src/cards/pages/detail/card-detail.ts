@@ -25,6 +25,9 @@ export type CardDetailStatus = 'loading' | 'ready' | 'missing' | 'failed';
 /** How long the previous card stays while the next loads, which avoids a flicker on most steps. */
 const LOADING_DELAY = 100;
 
+/** The URL of a deck's card has the id of its printing instead of set and number. */
+type RoutedPlace = CardPlace & { id?: string };
+
 /** The card of one detail page: the one that its URL names, and the printing that it shows. */
 @Injectable()
 export class CardDetail {
@@ -64,7 +67,8 @@ export class CardDetail {
       .params.pipe(
         map(placeOf),
         distinctUntilChanged(
-          (a, b) => a.set_code === b.set_code && a.collector_number === b.collector_number,
+          (a, b) =>
+            a.id === b.id && a.set_code === b.set_code && a.collector_number === b.collector_number,
         ),
         switchMap((place) =>
           this.retries.pipe(
@@ -107,10 +111,12 @@ export class CardDetail {
       .subscribe(({ doc }) => doc && this.refresh(doc));
   }
 
-  private lookUp(place: CardPlace): Observable<Card | null> {
+  private lookUp({ id, ...place }: RoutedPlace): Observable<Card | null> {
     this.isAwaitingCard = true;
     this.loadingLook.start(LOADING_DELAY, () => this.clear('loading'));
-    return this.populater.getCoord(place, { ...RECENT_RECORDS, strict: true }).pipe(
+    const options = { ...RECENT_RECORDS, strict: true };
+    const found$ = id ? this.populater.getId(id, options) : this.populater.getCoord(place, options);
+    return found$.pipe(
       switchMap((card) => (card && !card.price_motion ? this.withHistory(card) : of(card))),
       catchError(() => {
         this.clear('failed');
@@ -154,6 +160,6 @@ export class CardDetail {
 }
 
 /** Set and number decide. The name is there for people, in whatever form a link has it. */
-function placeOf({ setcode, number, name }: Params): CardPlace {
-  return { set_code: setcode?.toLowerCase(), collector_number: number, name };
+function placeOf({ cardId, setcode, number, name }: Params): RoutedPlace {
+  return { id: cardId, set_code: setcode?.toLowerCase(), collector_number: number, name };
 }
