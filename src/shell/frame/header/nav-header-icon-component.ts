@@ -7,13 +7,18 @@ import { arrowBack } from 'ionicons/icons';
 import { BackgroundImageDirective, mediaSignal } from '#ui';
 import { backUrlOf, type BackTarget } from '../frame-url';
 
-/** The tile at the start of a page header. On wide screens a subpage has a back button before it. */
+/** The tile at the start of a page header. On wide screens the back button stands before it. */
 @Component({
   selector: 'qv-nav-header-icon',
   imports: [BackgroundImageDirective, IonBackButton, IonIcon],
   template: `
-    @if (isWide() && backHref(); as url) {
-      <ion-back-button class="qv-nav-header__back" icon="arrow-back" text="" [defaultHref]="url" />
+    @if (isWide()) {
+      <ion-back-button
+        class="qv-nav-header__back"
+        icon="arrow-back"
+        text=""
+        [defaultHref]="backHref()"
+      />
     }
     <div class="qv-nav-header__container" [background-image]="backgroundImage()">
       @if (custom()) {
@@ -30,14 +35,14 @@ export class NavHeaderIconComponent {
   readonly backgroundImage = input<string | null>();
   /** Shows the children in the tile. */
   readonly custom = input(false, { transform: booleanAttribute });
-  /** Where the back button leads when there is no earlier page. The pages of the menu have none. */
+  /** Where the back button leads when there is no earlier page. */
   readonly defaultHref = input<BackTarget>();
   readonly defaultIcon = input<string>();
 
   private readonly router = inject(Router);
 
   protected readonly isWide = mediaSignal('>=md');
-  protected readonly backHref = computed(() => backUrlOf(this.router, this.defaultHref()));
+  protected readonly backHref = computed(() => backUrlOf(this.router, this.defaultHref()) ?? '/');
 
   constructor() {
     addIcons({ arrowBack });
