@@ -23,7 +23,8 @@ export function matchNames<Value extends QuickSearchValue>(
       seen.add(value.id);
     }
     const matches = excerpt === false ? [] : Strings.getRegexExerpts(pattern, value.name, EXCERPTS);
-    hits.push({ ...value, index: match.index, matches });
+    // The builder turns a spread into a helper that takes ten times as long.
+    hits.push(Object.assign({}, value, { index: match.index, matches }));
     if (limit && hits.length >= limit) break;
   }
   return sort === 'position' ? hits.sort((a, b) => a.index - b.index) : hits;

@@ -114,9 +114,11 @@ function hitsOf<Value extends QuickSearchValue>(
   { places, indexes, matches }: QuickSearchReply,
   population: readonly Value[],
 ): QuickSearchResult<Value>[] {
-  return Array.from(places, (place, hit) => ({
-    ...population[place]!,
-    index: indexes[hit]!,
-    matches: matches?.[hit] ?? [],
-  }));
+  // The builder turns a spread into a helper that takes ten times as long.
+  return Array.from(places, (place, hit) =>
+    Object.assign({}, population[place]!, {
+      index: indexes[hit]!,
+      matches: matches?.[hit] ?? [],
+    }),
+  );
 }
