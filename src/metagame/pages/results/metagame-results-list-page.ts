@@ -18,6 +18,7 @@ import { LoginButtonComponent } from '#shell/services';
 import {
   DebouncedClickDirective,
   ElapsedPipe,
+  EmptyStateComponent,
   loaded,
   LoadingSpinnerComponent,
   MultiChoiceComponent,
@@ -39,6 +40,7 @@ const FILTER_PAUSE_MS = 250;
   imports: [
     DebouncedClickDirective,
     ElapsedPipe,
+    EmptyStateComponent,
     InfiniteScrollComponent,
     IonButton,
     IonIcon,

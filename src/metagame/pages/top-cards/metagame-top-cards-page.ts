@@ -12,6 +12,7 @@ import { TemplateDetailComponent } from '#shell/frame';
 import {
   ChoiceComponent,
   DelayPipe,
+  EmptyStateComponent,
   loaded,
   LoadingSpinnerComponent,
   MultiChoiceComponent,
@@ -37,6 +38,7 @@ const TYPES = ['Artifact', 'Creature', 'Enchantment', 'Instant', 'Sorcery', 'Pla
     AsyncPipe,
     ChoiceComponent,
     DelayPipe,
+    EmptyStateComponent,
     LoadingSpinnerComponent,
     MetagamePagesModule,
     MultiChoiceComponent,
@@ -88,6 +90,10 @@ export class MetagameTopCardsPage {
     const cards = this.ranked();
     return cards && matchingName(cards, this.filterTerm());
   });
+
+  protected readonly isNarrowed = computed(
+    () => !!this.filterTerm() || this.selectedTypes().length > 0,
+  );
 
   private readonly loads = [this.format, this.reply, this.cards];
   protected readonly hasFailed = computed(() => this.loads.some((load) => load.hasFailed()));
