@@ -79,6 +79,7 @@ describe('administration', () => {
     const users = [ada.user.id.toUpperCase(), 'ADA@example.org', quiet.email, 'no@example.org'];
     const cases: [string, object, general: number, critical: number][] = [
       ['all', {}, 3, 4],
+      ['all', { nopush: true }, 2, 4],
       ['users', { users }, 1, 2],
       ['users', { users: [] }, 0, 0],
       ['location', { ...POTSDAM, radius: 18 }, 1, 2],

@@ -29,12 +29,8 @@ function channelsOf({ preferences }: Contact): unknown[] {
 export function recipientsOf(contacts: Contact[], { type, nomail, nopush }: Delivery): Recipient[] {
   return contacts.flatMap((contact) => {
     const channels = type === 'critical' ? ALL_CHANNELS : channelsOf(contact);
-    if (!channels.length) return [];
-    return {
-      id: contact.id,
-      email: contact.email,
-      byPush: !nopush && channels.includes('Mobile'),
-      byMail: !nomail && channels.includes('Email'),
-    };
+    const byPush = !nopush && channels.includes('Mobile');
+    const byMail = !nomail && channels.includes('Email');
+    return byPush || byMail ? { id: contact.id, email: contact.email, byPush, byMail } : [];
   });
 }
