@@ -121,6 +121,8 @@ describe('the rows of the binder view', () => {
     expect(await show({ editing: true, collectionSearchMode: 'haves' }, own, [D])).toEqual([
       'd 1 foil',
     ]);
+    // The catalogue knows no foil of this one.
+    expect(await show({ editing: true }, [held(A, 1, 'foil')], [A])).toEqual(['a 0', 'a 1 foil']);
   });
 
   it('counts as in view only the held entries that pass the finish filter and the name', () => {

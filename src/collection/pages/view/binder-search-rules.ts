@@ -87,9 +87,13 @@ export async function shownRows(
     const moved = Object.values(versionChanges).flatMap((changes) => changes.at(-1)?.next ?? []);
     return heldRows(query, own, [...results, ...moved]);
   }
+  // An entry may be held in a finish that the catalogue no longer lists, and must not seem gone.
+  const held = new Set(own.map(finishKey));
+  const existsIn = ({ id, finishes }: Card, finish: Finish) =>
+    !!finishes?.includes(finish) || held.has(`${id}/${finish}`);
   const population = results
     .flatMap((card) =>
-      FINISH_ORDER.filter((finish) => card.finishes?.includes(finish)).map((finish) => ({
+      FINISH_ORDER.filter((finish) => existsIn(card, finish)).map((finish) => ({
         ...card,
         quantity: 0,
         details: { finish },
