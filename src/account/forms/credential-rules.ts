@@ -1,4 +1,5 @@
 import { FormControl, type ValidatorFn, Validators } from '@angular/forms';
+import { httpStatusOf } from '#core';
 import {
   EMAIL_INVALID_MESSAGE,
   PASSWORD_BLANK_MESSAGE,
@@ -57,6 +58,14 @@ export function problemsOf(controls: {
     ...(password.invalid ? [isBlank ? PASSWORD_BLANK_MESSAGE : PASSWORD_TOO_SHORT_MESSAGE] : []),
     ...(differs ? [PASSWORDS_DIFFER_MESSAGE] : []),
   ];
+}
+
+/** Blames what was typed only if the back end has refused it, and not for a lost connection. */
+export function messageOfFailure(error: unknown, refusal: string): string {
+  const status = httpStatusOf(error);
+  return status && status < 500
+    ? refusal
+    : 'The request failed. Check your connection and try again.';
 }
 
 export function resetSentMessage(recipient: string): string {

@@ -1,12 +1,13 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { pairwise, startWith } from 'rxjs';
-import { AuthService, httpStatusOf, TrackingService } from '#core';
+import { AuthService, TrackingService } from '#core';
 import { FocusHelper, PromptsService, watchForm } from '#ui';
 import {
   confirmationOf,
   emailControl,
   isFilledAndValid,
+  messageOfFailure,
   NOT_BLANK,
   oneAttempt,
   passwordControl,
@@ -55,12 +56,8 @@ export class LoginForms {
     await this.prompts
       .doInSpinner(() => this.local.login(email, password))
       .catch((error: unknown) => {
-        const status = httpStatusOf(error);
-        this.errors.set([
-          status && status < 500
-            ? 'Could not log in with this email address or password.'
-            : 'The request failed. Check your connection and try again.',
-        ]);
+        const refusal = 'Could not log in with this email address or password.';
+        this.errors.set([messageOfFailure(error, refusal)]);
       });
   });
 
@@ -71,7 +68,9 @@ export class LoginForms {
     const credentials = this.signupForm.getRawValue();
     await this.prompts
       .doInSpinner(() => loginOrRegister(this.local, credentials))
-      .catch(() => this.errors.set([REGISTRATION_FAILED_MESSAGE]));
+      .catch((error: unknown) =>
+        this.errors.set([messageOfFailure(error, REGISTRATION_FAILED_MESSAGE)]),
+      );
   });
 
   readonly resetPassword = oneAttempt(async () => {

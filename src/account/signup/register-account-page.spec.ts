@@ -46,4 +46,22 @@ describe('RegisterAccountPage', { timeout: 30_000 }, () => {
     await settle();
     expect([body.email, router.url]).toEqual(['ada@example.test', '/decks']);
   });
+
+  it.each([
+    [409, 'Could not create account with this email address or password.'],
+    [0, 'The request failed. Check your connection and try again.'],
+  ])('says why there is no account (status %i)', async (status, message) => {
+    const { host, texts } = await open({});
+    host.signupForm.setValue({
+      email: 'ada@example.test',
+      password: 'abcdefgh',
+    });
+    void host.continue();
+    for (const path of ['authenticate', 'register']) {
+      await settle();
+      mockHttp.fail(`POST /v1/auth/local/${path}`, status);
+    }
+    await settle();
+    expect(texts('qv-form-messages')).toEqual([message]);
+  });
 });

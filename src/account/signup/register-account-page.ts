@@ -11,6 +11,7 @@ import {
   emailControl,
   FormMessagesComponent,
   isFilledAndValid,
+  messageOfFailure,
   oneAttempt,
   passwordControl,
   PasswordToggleComponent,
@@ -81,8 +82,8 @@ export class RegisterAccountPage extends SignupStep {
     const credentials = this.signupForm.getRawValue();
     try {
       await this.prompts.doInSpinner(() => loginOrRegister(this.local, credentials));
-    } catch {
-      return this.show([REGISTRATION_FAILED_MESSAGE]);
+    } catch (error) {
+      return this.show([messageOfFailure(error, REGISTRATION_FAILED_MESSAGE)]);
     }
     await this.handleLogin(event);
   });
