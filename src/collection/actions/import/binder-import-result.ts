@@ -1,6 +1,7 @@
 import type { CardDetails, CardRef } from '#cards/core/pure';
 import { type Binder, type BinderEntry, getRefList } from '#collection/core/pure';
 import { Dates, equal, Uuids } from '#util';
+import { ownFinishOf } from '../own-finish-of';
 
 export type ImportedEntry = CardRef & { quantity: number; details?: CardDetails };
 
@@ -27,7 +28,10 @@ export function toQuantityChanges(binder: Binder, imported: readonly ImportedEnt
   });
 }
 
-function canTake({ details: held }: BinderEntry, { added: _, ...details }: CardDetails = {}) {
-  const said = Object.entries({ finish: undefined, ...details });
-  return said.every(([name, value]) => equal(held?.[name as keyof CardDetails], value));
+function canTake(held: BinderEntry, { added: _, finish, ...details }: CardDetails = {}) {
+  // An entry from before there were details names no finish, or only by the legacy flag.
+  if ((ownFinishOf(held) ?? 'nonfoil') !== (finish ?? 'nonfoil')) return false;
+  return Object.entries(details).every(([name, value]) =>
+    equal(held.details?.[name as keyof CardDetails], value),
+  );
 }

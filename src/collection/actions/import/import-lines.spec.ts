@@ -58,3 +58,17 @@ it('adds imported copies to an entry that says as much of them, and keeps all ot
   expect(new Set(cards.map(({ refId }) => refId)).size).toBe(4);
   expect(cards[3]?.details.added).toBe('2020-01-02T00:00:00.000Z');
 });
+
+it('adds copies to an entry that names its finish by the legacy flag, or not at all', () => {
+  const binder = buildBinder([
+    buildEntry('Bear', 1, { refId: 'plain', details: undefined }),
+    buildEntry('Bear', 1, { refId: 'foil', details: undefined, foil: true }),
+  ]);
+  const imported = (['foil', 'nonfoil'] as const).map((finish) =>
+    buildEntry('Bear', 1, { details: { finish } }),
+  );
+  expect(toQuantityChanges(binder, imported).map(({ card }) => card.refId)).toEqual([
+    'foil',
+    'plain',
+  ]);
+});
