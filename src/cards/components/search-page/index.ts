@@ -1,3 +1,4 @@
+export * from './drop-link-term';
 export * from './end-of-results-component';
 export * from './search-controls-component';
 export * from './search-field';

@@ -1,4 +1,4 @@
-import { computed, inject, signal, untracked } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import {
@@ -19,6 +19,7 @@ import { signalOf } from '#platform';
 import { ignoreCancel, PromptsService, ScopedTimer, type SearchBarComponent } from '#ui';
 import { DomEvents, equal, type Nil } from '#util';
 import { oncePerPress } from '../shared';
+import { dropLinkTerm } from './drop-link-term';
 
 export const SEARCH_OPTIONS_ROUTE = ['cards', 'search-options'];
 
@@ -84,7 +85,7 @@ export class SearchField {
   }
 
   updateFilterTerm(text: string): void {
-    if (this.applyTerm(text)) this.dropLinkTerm();
+    if (this.applyTerm(text)) dropLinkTerm(this.router);
   }
 
   retry(): void {
@@ -136,15 +137,6 @@ export class SearchField {
     if (term || this.options.emptyTermDisablesFilters) this.enabled.next(!!term);
     this.storeTerm(text);
     return true;
-  }
-
-  /** Takes `q` out of the URL, or Back and a reload would put it over the user's own term. */
-  private dropLinkTerm(): void {
-    const url = this.router.parseUrl(this.router.url);
-    // Ours would cancel a navigation that is under way.
-    if (!('q' in url.queryParams) || untracked(this.router.currentNavigation)) return;
-    delete url.queryParams['q'];
-    void this.router.navigateByUrl(url, { replaceUrl: true });
   }
 
   /** A link's term is searched as it stands, without the filters of whoever follows the link. */

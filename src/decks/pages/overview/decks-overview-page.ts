@@ -168,7 +168,7 @@ export class DecksOverviewPage extends MasterDetailPage {
   }
 
   filterTermChanged(text: string): void {
-    this.search.text.set(text);
+    this.search.updateText(text);
   }
 
   addDeck(): void {
