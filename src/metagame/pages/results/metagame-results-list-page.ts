@@ -5,7 +5,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { podium, ribbon, search, star, trophy } from 'ionicons/icons';
-import { debounceTime } from 'rxjs';
 import { InfiniteScrollComponent } from '#cards/components';
 import { AuthService } from '#core';
 import { injectDeckSearch } from '#decks/components';
@@ -31,8 +30,6 @@ import {
 import { formatTitle } from '../shared/shown-format';
 import { ResultPaging } from './result-paging';
 import { attendanceOf, getSizeIcon } from './result-rules';
-
-const FILTER_PAUSE_MS = 250;
 
 /** Recent tournament results, page by page, of all formats or of those chosen. */
 @Component({
@@ -84,9 +81,7 @@ export class MetagameResultsListPage {
 
   constructor() {
     addIcons({ podium, ribbon, search, star, trophy });
-    this.query.selectFormats$
-      .pipe(debounceTime(FILTER_PAUSE_MS), takeUntilDestroyed())
-      .subscribe(() => void this.refresh());
+    this.query.selectFormats$.pipe(takeUntilDestroyed()).subscribe(() => void this.refresh());
   }
 
   async refresh(event?: Event): Promise<void> {
