@@ -2,14 +2,14 @@ import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NotificationBlockComponent } from '#ui';
 
-/** Says that some cards of a deck could not be loaded, so that what the page shows is incomplete. */
+/** Says that some cards of a deck or binder could not be loaded, so that what the page shows is incomplete. */
 @Component({
   selector: 'qv-unloaded-cards',
   imports: [IonButton, NotificationBlockComponent],
   template: `
     <qv-notification-block color="warning" role="alert">
-      {{ count() }} {{ count() === 1 ? 'card' : 'cards' }} of this deck could not be loaded, so this
-      list may be incomplete.
+      {{ count() }} {{ count() === 1 ? 'card' : 'cards' }} of this {{ noun() }} could not be loaded,
+      so this list may be incomplete.
       <ion-button slot="end" size="small" color="secondary" (click)="retry.emit()">
         Try again
       </ion-button>
@@ -24,5 +24,6 @@ import { NotificationBlockComponent } from '#ui';
 })
 export class UnloadedCardsComponent {
   readonly count = input.required<number>();
+  readonly noun = input<'deck' | 'binder'>('deck');
   readonly retry = output();
 }

@@ -6,7 +6,9 @@ import {
   distinctUntilChanged,
   filter,
   first,
+  fromEvent,
   map,
+  merge,
   type Observable,
   of,
   startWith,
@@ -16,7 +18,7 @@ import { CardPopulater, CardValuationService } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { Arrays, Dates, derive, equal, shareDistinct, Time } from '#util';
 import type { Binder, BinderSelection } from '../records';
-import { BinderAnalyzer, getBinderName, getCardCount, indexFindRef } from '../rules';
+import { BinderAnalyzer, getBinderName, getCardCount, indexFindRef, sumQuantities } from '../rules';
 import { CollectionService } from '../service';
 import type { BinderUIState } from '../store';
 import { BinderSource } from './binder-source';
@@ -97,7 +99,7 @@ export class ActiveBinderService {
   private readonly reloads = new BehaviorSubject<void>(undefined);
   private readonly answer$ = combineLatest([
     derive(this.contents$, ({ wanted }) => wanted, equal),
-    this.reloads,
+    merge(this.reloads, fromEvent(window, 'online')),
   ]).pipe(
     switchMap(([wanted]) =>
       this.cardPopulater.populate(wanted, { maxAgeMillis: MAX_CARD_AGE }).pipe(
@@ -132,6 +134,10 @@ export class ActiveBinderService {
     (a, b) => a?.id === b?.id,
   );
   readonly populatedCards$ = derive(this.populated$, ({ cards }) => cards);
+  /** The copies missing from `populatedCards$`; 0 if no card at all could be loaded. */
+  readonly unloaded$ = derive(this.populated$, ({ entries, cards }) =>
+    cards.length ? sumQuantities(entries) - sumQuantities(cards) : 0,
+  );
   /** One answer, which waits for the card of a printing that has only just been added. */
   readonly currentCards$ = combineLatest([this.cards$, this.populated$]).pipe(
     first(([entries, populated]) => entries === populated.entries),
@@ -158,7 +164,7 @@ export class ActiveBinderService {
   readonly selectionTotal$ = derive(this.selection$, getCardCount);
   readonly selected$ = derive(this.selectionTotal$, (total) => total > 0);
 
-  /** Asks again for the cards that could not be loaded. */
+  /** Asks again for the cards that could not be loaded, as also happens once the device is online. */
   reload(): void {
     this.reloads.next();
   }

@@ -337,6 +337,25 @@ describe('ActiveBinderService', () => {
     expect(await firstValueFrom(active.isInventoryEnabled$)).toBe(false);
   });
 
+  it('counts the copies whose cards could not be loaded, and asks again once online', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const { collection } = await start({ signedIn: false });
+    collection.storeBinders([buildBinder([bolt, { ...unknown, quantity: 3 }])]);
+    const missing: number[] = [];
+    TestBed.inject(ActiveBinderService).unloaded$.subscribe((count) => missing.push(count));
+    collection.store.setActive('binder');
+    await pass();
+    const cardRequest = () =>
+      mockHttp.pending().find((line) => line.includes('/cards')) as `GET /${string}`;
+    mockHttp.fail(cardRequest(), 0);
+    await pass();
+    window.dispatchEvent(new Event('online'));
+    await pass();
+    mockHttp.reply(cardRequest(), pageOf([buildCard({ name: 'Imp' })]));
+    await pass();
+    expect(missing).toEqual([3, 0]);
+  });
+
   it('drops a removed entry from the selection at once', async () => {
     const { collection } = await start({ remote: [mine()] });
     collection.store.setActive('binder');

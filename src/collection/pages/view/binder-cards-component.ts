@@ -7,8 +7,9 @@ import {
   ListTemplateDirective,
   VisualTemplateDirective,
 } from '#cards/components';
-import type { PopulatedBinderEntry } from '#collection/core';
+import { ActiveBinderService, type PopulatedBinderEntry } from '#collection/core';
 import { UserQuery } from '#core';
+import { UnloadedCardsComponent } from '#decks/components';
 import type { MasterDetailComponent } from '#shell/frame';
 import { LoadingSpinnerComponent } from '#ui';
 import { BinderNoticesComponent } from './binder-notices-component';
@@ -28,6 +29,7 @@ import { OwnedLookups } from './owned-lookups';
     InfiniteScrollComponent,
     ListTemplateDirective,
     LoadingSpinnerComponent,
+    UnloadedCardsComponent,
     VisualTemplateDirective,
   ],
   providers: [OwnedLookups],
@@ -41,6 +43,8 @@ export class BinderCardsComponent {
   private readonly user = inject(UserQuery);
   private readonly grid = viewChild(CardGridComponent);
 
+  protected readonly active = inject(ActiveBinderService);
+  protected readonly unloaded = toSignal(this.active.unloaded$);
   protected readonly gridOptions = { heightAdjust: { visual: 32 } };
   protected readonly trackRow = (_index: number, { refId, id, details }: PopulatedBinderEntry) =>
     `${refId}/${id}/${details?.finish}`;
