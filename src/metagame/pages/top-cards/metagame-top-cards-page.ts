@@ -91,7 +91,7 @@ export class MetagameTopCardsPage {
     return cards && matchingName(cards, this.filterTerm());
   });
 
-  protected readonly isNarrowed = computed(
+  protected readonly isFiltered = computed(
     () => !!this.filterTerm() || this.selectedTypes().length > 0,
   );
 
