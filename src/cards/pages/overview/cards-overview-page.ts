@@ -6,7 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
 import { libraryOutline, listOutline, shuffleOutline, trendingUp } from 'ionicons/icons';
-import { map, tap } from 'rxjs';
+import { delay, distinctUntilChanged, filter, map, tap } from 'rxjs';
 import {
   MasterDetailComponent,
   MasterDetailPage,
@@ -125,8 +125,17 @@ export class CardsOverviewPage extends MasterDetailPage {
       if (!cards.length) this.search.scrollToTop();
     });
 
-    const advanced = inject(ActivatedRoute).snapshot.queryParamMap.get('advanced');
-    if (Booleans.isTrueProperty(advanced)) void this.openOptions();
+    // Followed, since the page is already there for a link that is used on it.
+    inject(ActivatedRoute)
+      .queryParamMap.pipe(
+        map((query) => Booleans.isTrueProperty(query.get('advanced'))),
+        distinctUntilChanged(),
+        filter(Boolean),
+        // Lets the navigation that brought the parameter end.
+        delay(0),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.openOptions());
   }
 
   override ionViewWillEnter(): void {
