@@ -13,8 +13,9 @@ import { buildDeck, buildEntry } from '#decks/core/testing';
 import { ModalFactory } from '#platform';
 import { FakeOverlay } from '#ui/testing';
 import { DeckImport, type ImportMode } from './deck-import';
-import { deckOfLines, fitToFormat } from './deck-of-lines';
+import { deckOfLines } from './deck-of-lines';
 import { failedLines } from './failed-lines';
+import { fitToFormat } from './fit-to-format';
 import { ModalDeckImportComponent } from './modal-deck-import-component';
 
 function lineOf(name: string, quantity: number, zone: ImportZone = 'main'): ImportLine {

@@ -1,14 +1,7 @@
 import { addCardTo, isSameCard, isSamePrintingAndDetails } from '#cards/core';
-import {
-  createEmptyDeck,
-  type DeckCard,
-  getCompanions,
-  type ImportLine,
-  isCommanderFormat,
-  isCurrentCompanion,
-  type NewDeck,
-} from '#decks/core';
+import { createEmptyDeck, type DeckCard, type ImportLine, type NewDeck } from '#decks/core';
 import { Uuids } from '#util';
+import { fitToFormat } from './fit-to-format';
 
 /** With more lines under it, "Commander" is the title of the whole list. */
 const MOST_OF_ROLE = { commander: 2, companion: 1 };
@@ -27,19 +20,6 @@ export function deckOfLines(lines: readonly ImportLine[], format: string | undef
   const commanders = copiesInRole('commander', deck.main, lines);
   const companions = copiesInRole('companion', deck.sb, lines);
   return fitToFormat({ ...deck, command: [...commanders, ...companions] }, format);
-}
-
-/** A commander deck has no sideboard but its companion, and any other deck has no commanders. */
-export function fitToFormat(deck: NewDeck, format: string | undefined): NewDeck {
-  if (!format) return deck;
-  if (!isCommanderFormat(format)) return { ...deck, command: getCompanions(deck) };
-  const main = deck.main.map((entry) => ({ ...entry }));
-  const sb = deck.sb.filter((entry) => isCurrentCompanion(deck, entry));
-  for (const entry of deck.sb) {
-    if (sb.includes(entry)) continue;
-    addCardTo(main, entry, entry.quantity, { comparator: isSamePrintingAndDetails });
-  }
-  return { ...deck, main, sb };
 }
 
 /**
