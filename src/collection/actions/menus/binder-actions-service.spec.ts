@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
+import { CardActionsService } from '#cards/components';
 import { indexify, listify } from '#cards/core';
 import { BinderPopulater } from '#collection/core';
 import { buildBinder, buildSavedBinder, LIST_BINDERS } from '#collection/core/testing';
@@ -173,6 +174,13 @@ describe('sharing', () => {
     expect((await overlays.top('alert')).message).toMatch(/^5 cards could not be loaded/);
     await press('alert', 'Continue');
     expect(download.mock.lastCall?.[0]).toBe('binder-..-A-b--binder.csv');
+
+    const buying = vi.spyOn(TestBed.inject(CardActionsService), 'showBulkPurchaseMenu');
+    await actions.showActionsMenu(binder);
+    await choose('Buy or sell all cards');
+    expect((await overlays.top('alert')).message).toMatch(/^5 cards could not be loaded/);
+    await press('alert', 'Cancel');
+    expect(buying).not.toHaveBeenCalled();
   });
 
   it('shares the link of a private binder only once it is public on the back end', async () => {

@@ -2,7 +2,15 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { CardActionsService } from '#cards/components';
 import type { CardLike } from '#cards/core';
-import { type Binder, BinderPopulater, CollectionService, getBinderName } from '#collection/core';
+import {
+  type Binder,
+  BinderPopulater,
+  CollectionService,
+  getBinderName,
+  getCardCount,
+  sumQuantities,
+} from '#collection/core';
+import { confirmUnloaded } from '#decks/sharing';
 import { NamedOutletService } from '#navigation';
 import { ignoreCancel, type PromptOptions, PromptsService } from '#ui';
 import { DomEvents, type Nil, Urls } from '#util';
@@ -78,6 +86,8 @@ export class WholeBinderActions {
     const { id, cards, type, version, name: stored } = this.context.current(binder);
     const name = stored || 'unknown';
     const list = entries ?? (await firstValueFrom(this.populater.populateBinderCards$(cards)));
+    const unloaded = entries ? 0 : getCardCount(cards) - sumQuantities(list);
+    if (!(await confirmUnloaded(this.prompts, unloaded))) return;
     await this.cardActions.showBulkPurchaseMenu(list, {
       showSellOptions: true,
       strictVersions: true,

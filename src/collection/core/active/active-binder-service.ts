@@ -134,9 +134,10 @@ export class ActiveBinderService {
     (a, b) => a?.id === b?.id,
   );
   readonly populatedCards$ = derive(this.populated$, ({ cards }) => cards);
-  /** The copies missing from `populatedCards$`; 0 if no card at all could be loaded. */
-  readonly unloaded$ = derive(this.populated$, ({ entries, cards }) =>
-    cards.length ? sumQuantities(entries) - sumQuantities(cards) : 0,
+  /** How many copies `populatedCards$` lacks because their cards could not be loaded. */
+  readonly unloaded$ = derive(
+    this.populated$,
+    ({ entries, cards }) => sumQuantities(entries) - sumQuantities(cards),
   );
   /** One answer, which waits for the card of a printing that has only just been added. */
   readonly currentCards$ = combineLatest([this.cards$, this.populated$]).pipe(

@@ -22,7 +22,7 @@ import {
 } from '#cards/core';
 import { ActiveBinderService, CollectionService, getBinderName } from '#collection/core';
 import { DynamicStore } from '#core';
-import { SegmentBarComponent } from '#decks/components';
+import { SegmentBarComponent, UnloadedCardsComponent } from '#decks/components';
 import { TemplateDetailComponent } from '#shell/frame';
 import {
   ChartComponent,
@@ -71,6 +71,7 @@ interface Figures {
     SegmentBarComponent,
     SetBreakdownComponent,
     TemplateDetailComponent,
+    UnloadedCardsComponent,
   ],
   providers: ROUTED_BINDER_PROVIDERS,
   templateUrl: './binder-stats-page.html',
@@ -96,8 +97,11 @@ export class BinderStatsPage {
   private readonly router = inject(Router);
   private readonly valuation = inject(CardValuationService);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
+  protected readonly active = inject(ActiveBinderService);
+  /** The copies that the figures lack. */
+  protected readonly unloaded = toSignal(this.active.unloaded$);
   private readonly cards = toSignal(
-    inject(ActiveBinderService).populatedCards$.pipe(
+    this.active.populatedCards$.pipe(
       switchMap((cards, edits) => (edits ? of(cards).pipe(delay(EDIT_PAUSE_MS)) : of(cards))),
     ),
   );

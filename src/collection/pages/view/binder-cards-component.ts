@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { switchMap } from 'rxjs';
+import { combineLatest, map, switchMap } from 'rxjs';
 import {
   CardGridComponent,
   InfiniteScrollComponent,
@@ -44,7 +44,12 @@ export class BinderCardsComponent {
   private readonly grid = viewChild(CardGridComponent);
 
   protected readonly active = inject(ActiveBinderService);
-  protected readonly unloaded = toSignal(this.active.unloaded$);
+  /** The copies that the list lacks. If it lacks all of them, the notices below it say so. */
+  protected readonly unloaded = toSignal(
+    combineLatest([this.active.unloaded$, this.active.populatedCards$]).pipe(
+      map(([count, cards]) => (cards.length ? count : 0)),
+    ),
+  );
   protected readonly gridOptions = { heightAdjust: { visual: 32 } };
   protected readonly trackRow = (_index: number, { refId, id, details }: PopulatedBinderEntry) =>
     `${refId}/${id}/${details?.finish}`;
