@@ -85,7 +85,8 @@ test('scrolling asks for each page once, and for a failed one again', async ({
 });
 
 test('the keys step through the results and open the selected card', async ({ page }) => {
-  await page.goto('/cards');
+  await page.goto('/cards?focus=true');
+  await expect(cardSearch(page).field).toBeFocused();
   await search(page, 't:creature');
   await page.keyboard.press('ArrowDown');
   await expect(selected(page)).toHaveCount(0);

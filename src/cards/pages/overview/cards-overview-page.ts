@@ -116,6 +116,9 @@ export class CardsOverviewPage extends MasterDetailPage {
     this.query.selectDisplayMode$.pipe(map(toResultsDisplayMode)),
   );
 
+  private readonly route = inject(ActivatedRoute);
+  private wantsFocus = this.route.snapshot.queryParamMap.has('focus');
+
   constructor() {
     super();
     addIcons({ libraryOutline, listOutline, shuffleOutline, trendingUp });
@@ -126,8 +129,8 @@ export class CardsOverviewPage extends MasterDetailPage {
     });
 
     // Followed, since the page is already there for a link that is used on it.
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(
+    this.route.queryParamMap
+      .pipe(
         map((query) => Booleans.isTrueProperty(query.get('advanced'))),
         distinctUntilChanged(),
         filter(Boolean),
@@ -141,6 +144,13 @@ export class CardsOverviewPage extends MasterDetailPage {
   override ionViewWillEnter(): void {
     super.ionViewWillEnter();
     this.search.enter();
+  }
+
+  /** The "Card search" shortcut of the installed application puts the cursor into the field. */
+  override ionViewDidEnter(): void {
+    super.ionViewDidEnter();
+    if (this.wantsFocus) void this.search.searchbar()?.setFocus();
+    this.wantsFocus = false;
   }
 
   protected async loadMore(scroll: InfiniteScrollComponent): Promise<void> {
