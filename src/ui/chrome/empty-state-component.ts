@@ -25,11 +25,13 @@ import { alertCircleOutline, searchOutline } from 'ionicons/icons';
     <div class="buttons"><ng-content /></div>
   `,
   styleUrl: './empty-state-component.css',
+  // Only the text has the role, not the buttons; Angular leaves the attribute on the host as well.
+  host: { '[attr.role]': 'null' },
 })
 export class EmptyStateComponent {
   /**
-   * "search-outline" for what wasn't found, "alert-circle-outline" for what went wrong; the page registers any
-   * other. None below something that did arrive.
+   * "search-outline" for what wasn't found, "alert-circle-outline" for what went wrong; the page
+   * registers any other. None below something that did arrive.
    */
   readonly icon = input<string | null>();
   readonly heading = input<string>();
