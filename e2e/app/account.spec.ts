@@ -149,7 +149,8 @@ test('an address is verified by the mailed link', async ({
   server,
   expectedErrors,
 }) => {
-  expectedErrors.push(REFUSED, FAILED_REQUEST);
+  // Work that follows the start by some seconds may fall into the time without a back end.
+  expectedErrors.push(REFUSED, FAILED_REQUEST, /HttpRequestError/);
   const account = await server.signUp();
   await server.mailLink(account.email, 'verify');
   await openAccount(page, account);

@@ -45,8 +45,13 @@ test('a keyword leads into the rules above the sheet, and back up', async ({ pag
   await page.setViewportSize(SIZES.phone);
   const [card] = await findCards(server, 'name=Shivan Dragon');
   await page.goto(`/cards(detail:cards/details/${card?.set_code}/${card?.collector_number}/x)`);
-  await button(page, 'Flying').hover();
-  await page.getByRole('button', { name: /^702/ }).click();
+  const rule = page.getByRole('button', { name: /^702/ });
+  await expect(async () => {
+    // What loads above the keyword may push it from under the pointer.
+    await button(page, 'Flying').hover();
+    await expect(rule).toBeVisible({ timeout: 2000 });
+  }).toPass();
+  await rule.click();
 
   const rules = page.locator('app-rules-segment');
   await expect(rules.locator('.lines')).toContainText(/flying/i);

@@ -114,6 +114,7 @@ export class MetagameResultsDetailPage {
 export const MetagameResultsDetailPageModule: Routes = [
   {
     path: '',
+    pathMatch: 'full',
     loadChildren: () =>
       import('./metagame-results-list-page').then((m) => m.MetagameResultsListPageModule),
   },
