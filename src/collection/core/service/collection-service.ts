@@ -52,6 +52,8 @@ export class CollectionService extends CollectionSettings {
   readonly updateBinderCardQuantityDifference = this.entries.updateBinderCardQuantityDifference;
   readonly updateBinderCardQuantityDifferences = this.entries.updateBinderCardQuantityDifferences;
   readonly updateBinderEntries = this.entries.updateBinderEntries;
+  readonly hasListingFailed = this.sync.hasListingFailed;
+
   readonly updateBinderCardDetails = this.entries.updateBinderCardDetails;
   readonly updateBinderCardVersion = this.entries.updateBinderCardVersion;
   readonly fixIssues = this.entries.fixIssues;
@@ -90,6 +92,11 @@ export class CollectionService extends CollectionSettings {
   /** A call within three seconds of the last one resolves at once, and is made up for after them. */
   syncBinders(): Promise<void> {
     return this.sync.requestSync({ catchUp: true });
+  }
+
+  /** Starts a run however recent the last one was, as "Try again" demands. */
+  syncNow(): Promise<void> {
+    return this.sync.syncAgain();
   }
 
   /** Whether the binder has edits that are not committed. */

@@ -42,6 +42,7 @@ import {
   NavFiltersComponent,
   NotificationBlockComponent,
   PromptsService,
+  RequestFailedComponent,
   ScopedTimer,
   SearchBarComponent,
   TourStepDirective,
@@ -74,6 +75,7 @@ const GLOBAL_SEARCH = ['tools', 'search'];
     NotificationBlockComponent,
     PortalContentComponent,
     PriceComponent,
+    RequestFailedComponent,
     RouterLink,
     SearchBarComponent,
     ToolButtonsComponent,
@@ -158,6 +160,12 @@ export class CollectionOverviewPage extends MasterDetailPage {
       skipLocationChange: true,
       queryParams: { segment: 'recent' },
     });
+  }
+
+  protected async reload(): Promise<void> {
+    this.loading.set(true);
+    await this.collection.syncNow();
+    this.loading.set(false);
   }
 
   private async update(delay: number): Promise<void> {

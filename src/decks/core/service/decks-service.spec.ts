@@ -259,6 +259,18 @@ describe('commits and sync', () => {
     expect([stored(), deckRequests()]).toEqual([saved, []]);
   });
 
+  it('knows a failed first listing from an empty account, and asks again at once', async () => {
+    ({ decks } = await startDecks());
+    await pass(500);
+    mockHttp.fail(LIST, 503);
+    await pass();
+    expect([decks.query.getCount(), decks.hasListingFailed()]).toEqual([0, true]);
+
+    void decks.syncNow();
+    await list();
+    expect([decks.query.getCount(), decks.hasListingFailed()]).toEqual([0, false]);
+  });
+
   it('keeps a deck that has lost its UI record', async () => {
     const disk = new TestDisk();
     await startWith([], disk);

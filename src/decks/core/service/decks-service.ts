@@ -36,6 +36,8 @@ export class DecksService {
   private readonly populater = inject(CachedDeckPopulater);
   private readonly statistics = inject(DeckStatistics);
 
+  readonly hasListingFailed = this.sync.hasListingFailed;
+
   readonly loadDeck = this.loader.loadDeck;
   readonly loadDecks$ = this.loader.loadDecks$;
   readonly storeDecks = this.loader.storeDecks;
@@ -227,6 +229,11 @@ export class DecksService {
   /** Starts a run. Within three seconds of the last call it does nothing, and resolves at once. */
   syncDecks(): Promise<void> {
     return this.sync.requestSync();
+  }
+
+  /** Starts a run however recent the last one was, as "Try again" demands. */
+  syncNow(): Promise<void> {
+    return this.sync.syncAgain();
   }
 
   /** Empties the store. The back end and the cache are not touched. */

@@ -163,6 +163,12 @@ export class DecksOverviewPage extends MasterDetailPage {
     this.isLoading.set(false);
   }
 
+  protected async reload(): Promise<void> {
+    this.isLoading.set(true);
+    await this.decks.syncNow();
+    this.isLoading.set(false);
+  }
+
   async migrate(): Promise<void> {
     if (await this.migration.migrate()) await this.update();
   }

@@ -5,7 +5,12 @@ import { addIcons } from 'ionicons';
 import { add, reloadOutline } from 'ionicons/icons';
 import { AuthService } from '#core';
 import { LoginButtonComponent } from '#shell/services';
-import { DebouncedClickDirective, LoadingSpinnerComponent, NotificationBlockComponent } from '#ui';
+import {
+  DebouncedClickDirective,
+  LoadingSpinnerComponent,
+  NotificationBlockComponent,
+  RequestFailedComponent,
+} from '#ui';
 
 /** The notice above the decks: for a visitor, during the migration, or before the first deck. */
 @Component({
@@ -17,6 +22,7 @@ import { DebouncedClickDirective, LoadingSpinnerComponent, NotificationBlockComp
     LoadingSpinnerComponent,
     LoginButtonComponent,
     NotificationBlockComponent,
+    RequestFailedComponent,
   ],
   template: `
     @if (!user()) {
@@ -49,6 +55,8 @@ import { DebouncedClickDirective, LoadingSpinnerComponent, NotificationBlockComp
           Try again
         </ion-button>
       </qv-notification-block>
+    } @else if (isEmpty() && hasFailed()) {
+      <qv-request-failed heading="Your decks could not be loaded." (retry)="reload.emit()" />
     } @else if (isEmpty()) {
       <qv-notification-block>
         <h2>Build your first deck!</h2>
@@ -85,8 +93,11 @@ import { DebouncedClickDirective, LoadingSpinnerComponent, NotificationBlockComp
 export class OverviewNoticesComponent {
   readonly migration = input<'hidden' | 'running' | 'failed'>('hidden');
   readonly isEmpty = input(false);
+  /** Whether the decks could not be listed, so that there may well be some. */
+  readonly hasFailed = input(false);
 
   readonly retry = output();
+  readonly reload = output();
   readonly addDeck = output();
 
   protected readonly user = inject(AuthService).user;
