@@ -9,10 +9,8 @@ import { NotificationBlockComponent } from '#ui';
   template: `
     <qv-notification-block color="warning" role="alert">
       {{ count() }} {{ count() === 1 ? 'card' : 'cards' }} of this {{ noun() }} could not be loaded,
-      so this list may be incomplete.
-      <ion-button slot="end" size="small" color="secondary" (click)="retry.emit()">
-        Try again
-      </ion-button>
+      and {{ count() === 1 ? 'is' : 'are' }} left out here.
+      <ion-button slot="end" size="small" (click)="retry.emit()">Try again</ion-button>
     </qv-notification-block>
   `,
   styles: `
