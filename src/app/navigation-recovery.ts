@@ -25,15 +25,20 @@ export class NavigationRecovery {
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationError || event instanceof NavigationEnd),
-        filter(
-          (event) =>
-            event instanceof NavigationError ||
-            hasBlankOutlet(this.router.routerState.snapshot.root),
+        filter((event) =>
+          event instanceof NavigationError
+            ? !this.isStartupWork()
+            : hasBlankOutlet(this.router.routerState.snapshot.root),
         ),
         debounceTime(QUIET_TIME),
         takeUntilDestroyed(this.life),
       )
       .subscribe(({ url }) => void this.recover(url));
+  }
+
+  /** The page of the hidden outlet, which can't be loaded offline. The user's own page stays. */
+  private isStartupWork(): boolean {
+    return !!this.router.currentNavigation()?.extractedUrl.root.children['loader'];
   }
 
   private async recover(failedUrl: string): Promise<void> {
