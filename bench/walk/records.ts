@@ -18,6 +18,8 @@ export interface OwnRecord {
   /** The content without the edits that the user has not saved. */
   saved: Fields;
   state: string;
+  /** Whether the record is complete at the back end, or on its way there without the user. */
+  settles: boolean;
 }
 
 export type OwnRecords = Record<string, OwnRecord>;
@@ -56,7 +58,9 @@ export async function readDevice(page: Page): Promise<OwnRecords> {
     const { syncState: state, head } = (states[id] ?? {}) as { syncState?: string; head?: Fields };
     if (!state || state === 'DISABLED') return [];
     const content = state === 'DELETING' ? undefined : contentOf(record);
-    return [[id, { content, saved: contentOf(head ?? record), state }]];
+    // A conflict waits for the user, and so does a saved edit that has an unsaved one above it.
+    const settles = state === 'SYNCED' || (state !== 'OBSOLETE' && !head);
+    return [[id, { content, saved: contentOf(head ?? record), state, settles }]];
   });
   return Object.fromEntries(own);
 }
@@ -85,14 +89,13 @@ export async function differencesFromServer(
   const stored = new Map(docs.map((doc) => [doc.id, contentOf(doc)]));
   return [...new Set([...stored.keys(), ...Object.keys(device)])].flatMap((id) => {
     const [here, there] = [device[id], stored.get(id)];
-    // A conflict waits for the user.
-    if (here?.state === 'OBSOLETE' || isDeepStrictEqual(here?.saved, there)) return [];
+    if (here?.settles === false || isDeepStrictEqual(here?.saved, there)) return [];
     return `${id} (${here?.state}) differs at the back end: ${describeChange(here?.saved, there)}`;
   });
 }
 
 export function hasUnsent(records: OwnRecords): boolean {
-  return Object.values(records).some(({ state }) => !['SYNCED', 'OBSOLETE'].includes(state));
+  return Object.values(records).some(({ state, settles }) => settles && state !== 'SYNCED');
 }
 
 function describeChange(from: Fields | undefined, to: Fields | undefined): string {
@@ -108,6 +111,13 @@ function describeChange(from: Fields | undefined, to: Fields | undefined): strin
 }
 
 function contentOf(record: Fields): Fields {
-  const content = CONTENT.map((field) => [field, record[field] ?? null]);
-  return JSON.parse(JSON.stringify(Object.fromEntries(content))) as Fields;
+  const copy = JSON.parse(JSON.stringify(record)) as Fields;
+  const content = Object.fromEntries(CONTENT.map((field) => [field, copy[field] ?? null]));
+  return { ...content, cards: withoutCardIds(content['cards']) };
+}
+
+/** A binder's entries are filed under their card's ids, which some of them repeat. */
+function withoutCardIds(cards: unknown): unknown {
+  const isRepeated = (key: string) => key === 'id' || key === 'oracle_id';
+  return JSON.parse(JSON.stringify(cards, (key, value) => (isRepeated(key) ? undefined : value)));
 }
