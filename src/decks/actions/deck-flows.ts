@@ -98,7 +98,8 @@ export class DeckFlows {
       header: 'Delete deck?',
       subHeader: this.getDeckName(deck),
       message: 'This action is permanent and cannot be un-done.',
-      proceedLabel: 'Delete',
+      cancelVisible: true,
+      buttons: [{ text: 'Delete', role: 'destructive' }],
       translucent: true,
     });
     if (!confirmed) return false;

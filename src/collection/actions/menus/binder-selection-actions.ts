@@ -202,7 +202,8 @@ export class BinderSelectionActions {
     const selected = listify(selection);
     if (selected.length > DELETE_WITHOUT_ASKING) {
       const subHeader = 'This action cannot be un-done.';
-      await this.prompts.verifyProceed({ message, subHeader, proceedLabel: 'Remove' });
+      const buttons = [{ text: 'Remove', role: 'destructive' }];
+      await this.prompts.verifyProceed({ message, subHeader, cancelVisible: true, buttons });
     }
     const { result, undo } = this.collection.editUndoably(id, () => {
       this.collection.clearSelectedCards(id);
