@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NotificationBlockComponent } from '#ui';
 
-/** Says that some cards of a deck or binder could not be loaded, so that what the page shows is incomplete. */
+/** Says how many cards of a deck or binder could not be loaded, and are missing on the page. */
 @Component({
   selector: 'qv-unloaded-cards',
   imports: [IonButton, NotificationBlockComponent],

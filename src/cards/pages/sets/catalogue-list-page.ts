@@ -10,7 +10,7 @@ import { SetOverviewSettings } from './set-overview-state';
 const SYNC_DELAY_MS = 500;
 const SCROLL_MS = 100;
 
-/** What the lists of all sets and of all precons share: the settings, and the term that filters them. */
+/** What the lists of all sets and of all precons share: their settings and the filter term. */
 @Directive()
 export abstract class CatalogueListPage extends MasterDetailPage implements EndedSearch {
   protected readonly searchbar = viewChild(SearchBarComponent);
