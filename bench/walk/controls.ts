@@ -22,7 +22,8 @@ export function reachableControls(page: Page): Promise<Control[]> {
         const { left, top, width, height } = control.getBoundingClientRect();
         const [x, y] = [left + width / 2, top + height / 2];
         const hit = width && height ? document.elementFromPoint(x, y) : null;
-        if (!hit || !control.contains(hit) || control.matches(':disabled')) return [];
+        if (!hit || !control.contains(hit) || control.matches(':disabled, [aria-disabled=true]'))
+          return [];
         const named = control.shadowRoot?.querySelector('[aria-label]') ?? control;
         const label = named.ariaLabel || control.title || control.innerText || control.localName;
         const tags: string[] = [];

@@ -12,8 +12,10 @@ import { Walker } from './walker';
 
 const [seed = '1', length = '2000'] = process.argv.slice(2);
 
-const STEPS_OF_EDITING = 15;
-const STEPS_OF_READING = 25;
+const STEPS_OF_EDITING = 20;
+const STEPS_OF_READING = 20;
+/** After so many steps without an edit, it comes back to the record. */
+const STEPS_WITHOUT_EDIT = 5;
 /** While reading, it comes back to a page of some deck or binder this often. */
 const STEPS_BETWEEN_RECORDS = 8;
 /** A record that has just been opened takes no keys before it shows. */
@@ -61,9 +63,10 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
     records = await readDevice(page);
   }
 
-  /** Waits, and gives how the records have changed since the last call. */
+  /** Waits until the page rests, and gives how the records have changed since the last call. */
   const changesWithin = async (millis: number) => {
     await page.waitForTimeout(millis);
+    await tab.settle();
     // A step may have started a page load, under which the reading fails.
     const now = await readDevice(page).catch(() => records);
     const changes = changesBetween(records, now);
@@ -75,12 +78,12 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
     isOffline = offline;
     const event = offline ? 'offline' : 'online';
     await page.evaluate((event) => dispatchEvent(new Event(event)), event);
-    log.steps.push(`go ${event}`);
+    log.add(`go ${event}`);
   };
   const closeOverlays = async () => {
     if (await tab.closeOverlays()) return;
     await log.reportScreen(page, 'an overlay is stuck');
-    log.steps.push(await tab.open('/decks'));
+    log.add(await tab.open('/decks'));
   };
 
   let edits = 0;
@@ -92,14 +95,18 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
     ] as const);
     const second = random.chance(0.2) ? await openTab() : undefined;
     const tabs = second ? [tab, second] : [tab];
+    let stepsSinceEdit = 0;
     for (let step = 0; step < STEPS_OF_EDITING; step++) {
       const one = random.pick(tabs);
-      const isThere = one.page.url().includes(id);
+      const isThere = stepsSinceEdit < STEPS_WITHOUT_EDIT && one.page.url().includes(id);
       const what = await (isThere ? one.edit() : one.open(`${path}?edit=true`));
-      log.steps.push(one === second ? `in a second tab, ${what}` : what);
-      if ((await changesWithin(isThere ? 60 : LOAD_MS)).length) edits++;
+      const hasEdited = (await changesWithin(isThere ? 0 : LOAD_MS)).length > 0;
+      if (hasEdited) edits++;
+      stepsSinceEdit = isThere && !hasEdited ? stepsSinceEdit + 1 : 0;
+      const where = one === second ? 'in a second tab, ' : '';
+      log.add(`${where}${what}${hasEdited ? ', which edits' : ''}`);
     }
-    if (random.chance(0.6)) log.steps.push(await tab.save());
+    if (random.chance(0.6)) log.add(await tab.save());
     // What the second tab holds back must be on the disk before it closes.
     if (second) await readDevice(second.page).catch(() => undefined);
     await second?.page.close();
@@ -109,26 +116,26 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
   const read = async () => {
     for (let step = 0; step < STEPS_OF_READING; step++) {
       const opens = step % STEPS_BETWEEN_RECORDS === 0;
-      log.steps.push(await (opens ? tab.open(random.pick(recordUrls)) : tab.read()));
-      for (const change of await changesWithin(60)) log.report(`changed while reading: ${change}`);
+      log.add(await (opens ? tab.open(random.pick(recordUrls)) : tab.read()));
+      for (const change of await changesWithin(0)) log.report(`changed while reading: ${change}`);
     }
     await closeOverlays();
   };
 
-  while (log.steps.length < Number(length)) {
+  while (log.length < Number(length)) {
     await setOffline(random.chance(0.2));
     await edit();
     await read();
-    console.log(`${log.steps.length} steps, ${edits} edits …`);
+    console.log(`${log.length} steps, ${edits} edits …`);
   }
 
   await setOffline(false);
-  log.steps.push(await tab.open('/decks'));
+  log.add(await tab.open('/decks'));
   const deadline = Date.now() + SYNC_TIMEOUT_MS;
   while (hasUnsent(records) && Date.now() < deadline) await changesWithin(1000);
   for (const difference of await differencesFromServer(server, account, records))
     log.report(difference);
-  console.log(`Seed ${seed}: ${log.steps.length} steps, ${edits} edits, ${log.count} faults.`);
+  console.log(`Seed ${seed}: ${log.length} steps, ${edits} edits, ${log.count} faults.`);
   return log.count;
 });
 process.exit(faults ? 1 : 0);

@@ -14,12 +14,15 @@ const EDITING_KEYS = [
 ];
 /** These lock a deck or binder, after which there is little left to edit. */
 const LOCKING = /^(save|cancel|edit mode)\b/i;
+const UNLOCKING = /^edit$|\bunlock/i;
 const TEXTS = ['bolt', 't:creature', '4', '"', '<b>(', 'goblin c:r', '3 Shock\n2 Lightning Bolt'];
 const WINDOWS = Object.values(SIZES);
 
 /** These end the walk's account, or take its records off the device, as they are meant to. */
 const AVOIDED =
   /log ?out|sign out|delete (my |your )?account|reset (app|all|pass)|clear (all )?(local )?data/i;
+
+const LONGEST_SETTLING_MS = 1500;
 
 const MENUS = /side-menu|menu-tabs|tool-buttons|nav-menu-item|qv-logo/;
 
@@ -59,10 +62,35 @@ export class Walker {
     return 'save';
   }
 
+  /** Goes to a URL. The application stays loaded, as it does when the user presses "Forward". */
   async open(url: string): Promise<string> {
-    await this.page.goto(url);
+    const goForward = (url: string) => {
+      history.pushState(null, '', url);
+      dispatchEvent(new PopStateEvent('popstate'));
+    };
+    // The last step may have started a page load, under which this fails.
+    if (this.isInside()) await this.page.evaluate(goForward, url).catch(() => this.page.goto(url));
+    else await this.page.goto(url);
     await this.waitForPage();
     return `open ${url}`;
+  }
+
+  /** Waits until the page has added or removed nothing for a moment. */
+  async settle(quietMillis = 60): Promise<void> {
+    const settled = this.page.evaluate(
+      async ([quietMillis, longest]) => {
+        const start = performance.now();
+        let lastChange = start;
+        const observer = new MutationObserver(() => (lastChange = performance.now()));
+        observer.observe(document, { subtree: true, childList: true });
+        while (performance.now() < Math.min(lastChange + quietMillis, start + longest))
+          await new Promise((resolve) => setTimeout(resolve, 20));
+        observer.disconnect();
+      },
+      [quietMillis, LONGEST_SETTLING_MS] as const,
+    );
+    // The last step may have started a page load, under which this fails.
+    await settled.catch(() => undefined);
   }
 
   /** Tries what a user would to get rid of the open overlays, and tells whether that worked. */
@@ -83,16 +111,16 @@ export class Walker {
   private async step(): Promise<string> {
     const roll = this.random.fraction();
     if (roll < 0.04) return this.edits ? this.drag() : this.open(this.random.pick(this.urls));
-    if (roll < 0.05) return this.reload();
+    if (roll < 0.06) return this.reload();
     if (roll < 0.08) return this.resize();
     if (roll < 0.12) return this.goBack();
     if (roll < 0.16) return this.scroll();
-    return roll < (this.edits ? 0.5 : 0.34) ? this.pressKey() : this.tap();
+    return roll < (this.edits ? 0.6 : 0.34) ? this.pressKey() : this.tap();
   }
 
   private async tap(): Promise<string> {
     const control = await this.pickControl();
-    if (!control) return 'wait';
+    if (!control) return this.leave();
     if (this.page.viewportSize()?.width === SIZES.desktop.width) {
       await this.page.mouse.click(control.x, control.y);
     } else {
@@ -101,9 +129,14 @@ export class Walker {
     return `tap ${nameOf(control)}`;
   }
 
+  private async leave(): Promise<string> {
+    await this.page.keyboard.press('Escape');
+    return 'press Escape, with nothing to tap';
+  }
+
   private async drag(): Promise<string> {
     const [from, to] = [await this.pickControl(), await this.pickControl()];
-    if (!from || !to) return 'wait';
+    if (!from || !to) return this.leave();
     const { mouse } = this.page;
     await mouse.move(from.x, from.y);
     await mouse.down();
@@ -121,7 +154,11 @@ export class Walker {
     // Left to chance, the main menu would take most taps, and the walk would never get deep.
     const inner = controls.filter(({ within }) => !MENUS.test(within));
     const editing = this.edits ? inner.filter(isEditingControl) : [];
-    const preferred = [editing, inner].find((some) => some.length && this.random.chance(0.7));
+    const unlocking = this.edits ? inner.filter(({ label }) => UNLOCKING.test(label)) : [];
+    const quantities = editing.filter(({ label }) => /\bquantity\b/i.test(label));
+    const preferred = [unlocking, quantities, editing, inner].find(
+      (some) => some.length && this.random.chance(0.7),
+    );
     const offered = preferred ?? (this.edits && inner.length ? inner : controls);
     return offered.length ? this.random.pick(offered) : undefined;
   }
@@ -134,7 +171,7 @@ export class Walker {
       await this.page.keyboard.type(text, { delay: 10 });
       return `type ${JSON.stringify(text)} into ${nameOf(focus)}`;
     }
-    const keys = this.edits && this.random.chance(0.7) ? EDITING_KEYS : KEYS;
+    const keys = this.edits && this.random.chance(0.8) ? EDITING_KEYS : KEYS;
     const pressed = mayPress ? this.random.pick(keys) : 'Tab';
     for (const key of pressed.split(' ')) await this.page.keyboard.press(key);
     return `press ${pressed} on ${nameOf(focus)}`;
@@ -162,15 +199,20 @@ export class Walker {
 
   private async goBack(): Promise<string> {
     await this.page.goBack({ timeout: 3000 }).catch(() => null);
-    if (!this.page.url().startsWith('http://localhost')) return this.open('/decks');
+    if (!this.isInside()) return this.open('/decks');
     await this.waitForPage();
     return 'back';
   }
 
   private async waitForPage(): Promise<void> {
-    const shown = this.page.locator('ion-router-outlet > .ion-page:visible').first();
+    const pages = this.page.locator('ion-router-outlet > .ion-page:visible');
+    const shown = pages.filter({ hasText: /\S/ }).first();
     await shown.waitFor({ timeout: 15_000 }).catch(() => this.onBlank());
-    await this.page.waitForTimeout(400);
+    await this.settle(200);
+  }
+
+  private isInside(): boolean {
+    return this.page.url().startsWith('http://localhost');
   }
 }
 
