@@ -56,7 +56,7 @@ export function focusedControl(
 }
 
 const EDITING_LABEL =
-  /^[+−-]\d*$|\b(add|remove|delete|increase|decrease|move|save|undo|restore|revert|discard|import|replace|clone|archive|new|create|(set|use|edit|mark) \w+|make (public|private))\b/i;
+  /^[+−-]\d*$|\b(add(?! \/)|remove|delete|increase|decrease|move|save|undo|restore|revert|discard|import|replace|clone|archive|new|create|(set|use|edit|mark) \w+|make (public|private))\b/i;
 const EDITING_PLACE =
   /quantity|edit-details|edit-notes|(binder|decklist)-add|manage-tags|entry-details|details-form|picker/;
 

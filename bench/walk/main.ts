@@ -16,8 +16,8 @@ const STEPS_OF_EDITING = 20;
 const STEPS_OF_READING = 20;
 /** After so many steps without an edit, it comes back to the record. */
 const STEPS_WITHOUT_EDIT = 5;
-/** While reading, it comes back to a page of some deck or binder this often. */
-const STEPS_BETWEEN_RECORDS = 8;
+/** While reading, it goes to another page this often, and every other time to one of its records. */
+const STEPS_ON_PAGE = 5;
 /** A record that has just been opened takes no keys before it shows. */
 const LOAD_MS = 1000;
 /** The last edits may reach the store this long after their step, since some ask the back end. */
@@ -115,8 +115,9 @@ const faults = await inBrowser('app', async (first, baseURL, server) => {
   };
   const read = async () => {
     for (let step = 0; step < STEPS_OF_READING; step++) {
-      const opens = step % STEPS_BETWEEN_RECORDS === 0;
-      log.add(await (opens ? tab.open(random.pick(recordUrls)) : tab.read()));
+      const opens = step % STEPS_ON_PAGE === 0;
+      const offered = step % (2 * STEPS_ON_PAGE) ? urls : recordUrls;
+      log.add(await (opens ? tab.open(random.pick(offered)) : tab.read()));
       for (const change of await changesWithin(0)) log.report(`changed while reading: ${change}`);
     }
     await closeOverlays();

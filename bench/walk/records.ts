@@ -112,7 +112,8 @@ function describeChange(from: Fields | undefined, to: Fields | undefined): strin
 
 function contentOf(record: Fields): Fields {
   const copy = JSON.parse(JSON.stringify(record)) as Fields;
-  const content = Object.fromEntries(CONTENT.map((field) => [field, copy[field] ?? null]));
+  const valueOf = (field: string) => (isDeepStrictEqual(copy[field], []) ? null : copy[field]);
+  const content = Object.fromEntries(CONTENT.map((field) => [field, valueOf(field) ?? null]));
   return { ...content, cards: withoutCardIds(content['cards']) };
 }
 

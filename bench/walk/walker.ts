@@ -168,6 +168,7 @@ export class Walker {
     const mayPress = !AVOIDED.test(focus.label) && (this.edits || !isEditingControl(focus));
     if (focus.isField && mayPress && this.random.chance(0.6)) {
       const text = this.random.pick(TEXTS);
+      await this.page.keyboard.press('Control+a');
       await this.page.keyboard.type(text, { delay: 10 });
       return `type ${JSON.stringify(text)} into ${nameOf(focus)}`;
     }

@@ -34,12 +34,19 @@ export async function sampleFor(server: Server, account?: TestAccount) {
   const burn = await sampleDeck(server, SAMPLE_DECK_IDS.burn);
   const cards = await findCards(server, 'name="Lightning Bolt"');
   const card = cards.find(({ id }) => burn.main?.some((entry) => entry.id === id))!;
+  const shelf = await findCards(server, `set_code=${card.set_code}`);
   const deck = account ? crypto.randomUUID() : SAMPLE_DECK_IDS.burn;
   if (account) await serverDecks(server, account).put({ ...(burn as object), id: deck });
   return {
     card,
     deck,
-    binder: account ? await saveBinder(server, account, [[card, 3]]) : SAMPLE_BINDER_IDS[0],
+    binder: account
+      ? await saveBinder(
+          server,
+          account,
+          shelf.map((card) => [card, 3]),
+        )
+      : SAMPLE_BINDER_IDS[0],
     archetype: await first('archetypes/Modern'),
     result: await first('results'),
   };
