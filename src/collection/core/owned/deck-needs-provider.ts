@@ -11,11 +11,7 @@ import {
 import { ALL_ZONES, DecksQuery, type Zoned, PLAYED_ZONES } from '#decks/core';
 import { shareDistinct } from '#util';
 import { CollectionIndexAnalyzer } from './collection-index-analyzer';
-import {
-  type CollectionIndexResult,
-  createIndexResult,
-  createNeedsResult,
-} from './collection-index-result';
+import { createIndexResult, createNeedsResult } from './collection-index-result';
 import { DeckIndexAnalyzer } from './deck-index-analyzer';
 import { NeedsService } from './needs-service';
 
@@ -49,15 +45,15 @@ export class DeckNeedsProvider {
     this.needs.calculateNeededCards$(this.deck$, { zones: [...PLAYED_ZONES, 'maybe'] }),
     createNeedsResult<Zoned>(),
   );
-  readonly ownedCards$ = this.populated(this.needs.calculateOwnedCards$(this.zones$));
-  readonly ownedCardsInDecks$ = this.populated(
-    this.needs.getOwnedDeckCardsFrom$(this.deck$, { zones: PLAYED_ZONES }),
+  // Without card records: a large collection has thousands of entries, and only a tooltip draws any.
+  readonly ownedCards$ = this.whileEnabled(
+    this.needs.calculateOwnedCards$(this.zones$),
+    createIndexResult(),
   );
-
-  private populated(result$: Observable<CollectionIndexResult>) {
-    const populated$ = result$.pipe(switchMap((result) => this.needs.populateIndexResult$(result)));
-    return this.whileEnabled(populated$, createIndexResult());
-  }
+  readonly ownedCardsInDecks$ = this.whileEnabled(
+    this.needs.getOwnedDeckCardsFrom$(this.deck$, { zones: PLAYED_ZONES }),
+    createIndexResult(),
+  );
 
   private whileEnabled<T>(source$: Observable<T>, empty: T): Observable<T> {
     return this.missingCardsEnabled$.pipe(

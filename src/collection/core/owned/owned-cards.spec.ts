@@ -190,7 +190,7 @@ describe('owned and needed cards', { timeout: 60_000 }, () => {
     expect((await missing(1)).missing).toMatchObject([{ quantity: 2 }]);
     expect(await owned()).toMatchObject({
       total: 1,
-      haves: [{ name: 'Bolt', binderId: 'binder' }],
+      haves: [{ id: 'bolt', binderId: 'binder' }],
     });
     store.updateUI({ displayMissingCards: false });
     expect((await missing()).missing).toEqual([]);

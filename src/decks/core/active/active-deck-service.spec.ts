@@ -215,7 +215,9 @@ describe('ActiveDeckService', () => {
     decks.updatePriceSummaryRange(range);
     decks.updateGroupByMode('price: high to low');
     expect(await groups()).toContain(`maybe Price: High to Low: ${order}`);
-    expect(await now(active.stats$)).toMatchObject({ total: 4, prices: { market: value } });
+    const stats = watch(active.stats$);
+    await pass(100);
+    expect(stats).toMatchObject([{ total: 4, prices: { market: value } }]);
   });
 
   it('orders, switches off and groups by card tags', async () => {

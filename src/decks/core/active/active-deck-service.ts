@@ -48,6 +48,9 @@ import {
 /** How long an edit is held back for the record of a card that it brought in. */
 const PATIENCE_MILLIS = 250;
 
+/** An edit is drawn first, and its prices are added up after that. */
+const STATS_QUIET_MILLIS = 100;
+
 /** The card records that came for one state of one deck. */
 interface Answer {
   deckId: string;
@@ -166,17 +169,16 @@ export class ActiveDeckService extends ActiveDeckRecord {
 
   /** The statistics of the main deck and the sideboard. */
   readonly stats$ = combineLatest([
-    this.populatedZones$,
+    this.populatedDeckCards$,
     this.prices.pricePoint$,
     this.query.selectPriceSummaryRange$,
   ]).pipe(
-    debounceTime(0),
-    switchMap(([zones, point, range]) =>
-      this.valuation.getStats(getCombinedZones(zones, { zones: PLAYED_ZONES }), {
-        detail: { point },
-        summary: range !== 'exact',
-        useVariation: true,
-      }),
+    debounceTime(STATS_QUIET_MILLIS),
+    switchMap(([cards, point, range]) =>
+      this.valuation.getStats(
+        cards.filter(({ zone }) => PLAYED_ZONES.some((played) => played === zone)),
+        { detail: { point }, summary: range !== 'exact', useVariation: true },
+      ),
     ),
     shareDistinct(),
   );
