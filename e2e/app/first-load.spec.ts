@@ -1,5 +1,6 @@
 import { expect, test } from '../support';
 import { readSourcesByFile } from '../support/build-stats';
+import { choose } from '../support/catalogue';
 
 /** What neither of the two first pages may need to show. */
 const NOT_AT_FIRST = [
@@ -64,6 +65,31 @@ test('the first search is sent ahead of the application, and not again', async (
   await page.goto('/cards');
   await expect(page.locator('a.tile').first()).toBeVisible();
   expect(searches).toHaveLength(1);
+});
+
+test('a start with a stored order or a link asks once, with the right conditions', async ({
+  page,
+}) => {
+  const bodies: unknown[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('/api/cards/?page=1&limit=50')) bodies.push(request.postDataJSON());
+  });
+  await page.goto('/cards');
+  await choose(page, 'Sort cards by mode', 'Price: high to low');
+  await expect.poll(() => bodies.length).toBe(2);
+  const [, sorted] = bodies.splice(0);
+
+  // The page still sends its guess ahead, and learns from it that the guess is wrong by now.
+  await page.reload();
+  await expect(page.locator('a.tile').first()).toBeVisible();
+  expect(bodies.splice(0)).toEqual([{ q: [] }, sorted]);
+  await page.reload();
+  await expect(page.locator('a.tile').first()).toBeVisible();
+  expect(bodies.splice(0)).toEqual([sorted]);
+
+  await page.goto('/cards?q=elf');
+  await expect(page.locator('a.tile').first()).toBeVisible();
+  expect(bodies).toEqual([expect.objectContaining({ q: [expect.anything()] })]);
 });
 
 test('the page runs no script that was slipped into it', async ({ page, expectedErrors }) => {

@@ -34,7 +34,7 @@ import {
   ShortcutsHelpComponent,
   signalOf,
 } from '#platform';
-import { FocusHelper } from '#ui';
+import { FocusHelper, ScopedTimer } from '#ui';
 import { Booleans, DomEvents } from '#util';
 import { AppStartup } from './app-startup';
 import { GlobalTools } from './global-tools';
@@ -43,6 +43,8 @@ import { SideMenuComponent } from './side-menu-component';
 import { wrapTabKey } from './wrap-tab-key';
 
 const SECONDARY_BUTTON = 2;
+const SPLIT_PANE_QUERY = '(min-width: 768px)';
+const BUILD_MENU_AFTER_MS = 2000;
 
 /** There the browser's menu is how people paste and correct their spelling. */
 function isInTextField(event: Event): boolean {
@@ -81,10 +83,14 @@ export class AppComponent implements OnDestroy {
   private readonly overlays = inject(OverlaysService);
   private readonly platform = inject(PlatformService);
   private readonly router = inject(Router);
+  private readonly menuTimer = new ScopedTimer();
   private readonly help = viewChild.required(ShortcutsHelpComponent);
 
   protected readonly options = getInitializationOptions();
   protected readonly isSplitPaneVisible = signal(false);
+  protected readonly splitPaneQuery = SPLIT_PANE_QUERY;
+  /** A phone builds its menu when it opens, or once the first page has been drawn. */
+  protected readonly isMenuBuilt = signal(matchMedia(SPLIT_PANE_QUERY).matches);
   protected readonly wrapTabKey = wrapTabKey;
   protected readonly portalSlots = {
     detail: DETAIL_OUTLET_PORTAL,
@@ -114,7 +120,20 @@ export class AppComponent implements OnDestroy {
     console.warn('App shutting down.');
   }
 
+  protected onPageActivated(): void {
+    void this.startup.qvAppReady();
+    if (!this.isMenuBuilt()) {
+      this.menuTimer.start(BUILD_MENU_AFTER_MS, () => this.isMenuBuilt.set(true));
+    }
+  }
+
+  protected onStartMenuOpening(): void {
+    this.isMenuBuilt.set(true);
+    this.menus._menuWillOpen('start');
+  }
+
   protected onSplitPaneVisible(isVisible: boolean): void {
+    if (isVisible) this.isMenuBuilt.set(true);
     this.isSplitPaneVisible.set(isVisible);
     this.menus._splitScreenVisible(isVisible);
   }

@@ -1,4 +1,4 @@
-import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { provideHttpClient, withInterceptors, withNoXsrfProtection } from '@angular/common/http';
 import {
   type EnvironmentProviders,
   ErrorHandler,
@@ -46,7 +46,8 @@ export const AppModule: (Provider | EnvironmentProviders)[] = [
   { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
   AuthModule.forRoot({ serviceUrl: Environment.API_URL_LEGACY }),
   provideUnsentItems(),
-  provideHttpClient(withInterceptors([watchRequests, takeEarlyReply])),
+  // Sign-in is by a header, which other sites can't send. The cookie for it would be read each time.
+  provideHttpClient(withInterceptors([watchRequests, takeEarlyReply]), withNoXsrfProtection()),
   { provide: COLLECTED_BY_SET, useFactory: deferredCollectedBySet },
   { provide: BINDER_ACCESS, useFactory: deferredBinderAccess },
   ...RecentItemsModule.forRoot(),

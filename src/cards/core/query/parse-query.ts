@@ -96,5 +96,6 @@ function isSameKey(taken: string, key: string): boolean {
 }
 
 function isSameButForModifiers(taken: string, key: string): boolean {
-  return new RegExp(`^[^a-z]*${Strings.escapeRegExp(key.trim())}$`, 'i').test(taken.trim());
+  const [longer, end] = [taken.trim().toLowerCase(), key.trim().toLowerCase()];
+  return longer.endsWith(end) && !/[a-z]/.test(longer.slice(0, longer.length - end.length));
 }

@@ -1,5 +1,13 @@
 import { inject } from '@angular/core';
-import { combineLatest, debounceTime, distinctUntilChanged, map, type Observable } from 'rxjs';
+import {
+  combineLatest,
+  debounce,
+  distinctUntilChanged,
+  map,
+  type Observable,
+  tap,
+  timer,
+} from 'rxjs';
 import { type CardSearch, PagedSearch } from '#cards/components';
 import {
   CardPopulater,
@@ -58,8 +66,12 @@ function searchesOf({ term$, scope$ }: CatalogueSearchInputs): Observable<CardSe
       getSortConfiguration(mode, { prices: { getPriceSortPropertiesFn } }),
     ),
   );
+  let isFirst = true;
   return combineLatest([term$, scope$, preferred$, sort$]).pipe(
-    debounceTime(SETTLING_MS),
+    // Only what the user does takes its time. At the start all inputs are there at once, and the
+    // cards may still be in the page's first frame.
+    debounce(() => (isFirst ? Promise.resolve() : timer(SETTLING_MS))),
+    tap(() => (isFirst = false)),
     map(([term, ...rest]) => ({ term, options: catalogueSearchOptions(...rest) })),
     distinctUntilChanged<CardSearch>(equal),
   );
