@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { Card } from '#cards/core/pure';
 import { storeBinder } from '../e2e/support/catalogue';
 import { inBrowser } from './browser';
+import { countDom } from './count-leftovers';
 import { type Benchmark, type Row, under, within } from './harness';
 import { CATALOGUES, withCatalogue } from './prepared-catalogue';
 
@@ -67,7 +68,6 @@ function longestTask(page: Page, millis: number): Promise<number> {
 
 /** How many nodes and listeners are left over after scrolling to the end and back. */
 async function scrollGrowth(page: Page): Promise<number> {
-  const session = await page.context().newCDPSession(page);
   const roundTrip = async () => {
     for (const share of [0.2, 0.4, 0.6, 0.8, 1, 0.5, 0]) {
       await page
@@ -78,9 +78,8 @@ async function scrollGrowth(page: Page): Promise<number> {
         }, share);
       await page.waitForTimeout(400);
     }
-    await session.send('HeapProfiler.collectGarbage');
-    const { nodes, jsEventListeners } = await session.send('Memory.getDOMCounters');
-    return nodes + jsEventListeners;
+    const { nodes, listeners } = await countDom(page);
+    return nodes + listeners;
   };
   // The first trip fills the list's pool of rows.
   const before = await roundTrip();

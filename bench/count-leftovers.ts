@@ -25,14 +25,29 @@ async function readHeap(browser: CDPSession) {
   return heap;
 }
 
-/** The listeners, nodes and data that a page holds after a garbage collection. */
-export async function countLeftovers(page: Page) {
-  // Lets the stores be written and the last timers end.
+/**
+ * The browser's own counts after a garbage collection. Its nodes include those of the drawn images
+ * that it still caches.
+ */
+async function countInBrowser(browser: CDPSession, page: Page) {
+  // Lets the stores be written, the last images arrive or give up, and the last timers end.
   await page.waitForTimeout(3000);
-  const browser = await page.context().newCDPSession(page);
   await browser.send('HeapProfiler.collectGarbage');
-  // The browser's own count of nodes includes those of the drawn images that it still caches.
-  const { jsEventListeners } = await browser.send('Memory.getDOMCounters');
+  return browser.send('Memory.getDOMCounters');
+}
+
+/** The nodes and listeners of a page. Quick on any page, and right where no images are cached. */
+export async function countDom(page: Page) {
+  const browser = await page.context().newCDPSession(page);
+  const { nodes, jsEventListeners } = await countInBrowser(browser, page);
+  await browser.detach();
+  return { nodes, listeners: jsEventListeners };
+}
+
+/** The listeners, nodes and data that a page holds. Reads the whole heap, which takes a while. */
+export async function countLeftovers(page: Page) {
+  const browser = await page.context().newCDPSession(page);
+  const { jsEventListeners } = await countInBrowser(browser, page);
   const { bytesOfData, detachedNodes } = await readHeap(browser);
   const elements = await page.evaluate(() => document.querySelectorAll('*').length);
   return { listeners: jsEventListeners, nodes: elements + detachedNodes, kB: bytesOfData / 1024 };

@@ -5,6 +5,7 @@ import { findCards } from '../e2e/support/catalogue';
 import { deckOwner } from '../e2e/support/deck-owner';
 import type { Server } from '../e2e/support/server';
 import { inBrowser } from './browser';
+import { countDom } from './count-leftovers';
 import { type Benchmark, measure, type Row, under, within } from './harness';
 
 /** Does something in the page, and times it until the frame after `selector` matches. */
@@ -43,13 +44,6 @@ function scrollThrough(page: Page): Promise<number> {
       }
       return longest;
     });
-}
-
-async function countNodes(page: Page): Promise<number> {
-  const devtools = await page.context().newCDPSession(page);
-  await page.waitForTimeout(3000);
-  await devtools.send('HeapProfiler.collectGarbage');
-  return (await devtools.send('Memory.getDOMCounters')).nodes;
 }
 
 async function openOverview(page: Page, server: Server, count: number): Promise<number> {
@@ -97,9 +91,9 @@ async function measureOverview(page: Page, server: Server, few: number): Promise
   const ours = await openOverview(page, server, 500);
   const work = 'deck overview: first rows of 500 decks';
   const longest = await scrollThrough(page);
-  const before = await countNodes(page);
+  const before = await countDom(page);
   await scrollThrough(page);
-  const left = (await countNodes(page)) - before;
+  const left = (await countDom(page)).nodes - before.nodes;
   const id = /[\da-f-]{36}/.exec(
     (await page.locator('app-deck-row a').first().getAttribute('href'))!,
   )?.[0];
