@@ -5,7 +5,7 @@ const STEPS_IN_TRACE = 8;
 
 /** Requests that were refused, blocked or offline, and URLs of decks that the walk has deleted. */
 const HANDLED =
-  /^Failed to load resource|FAILED http|http -->>>.* Status: 0 |Could not locate .* requested decks/;
+  /^Failed to load resource|^TypeError: Failed to fetch\n|FAILED http|http -->>>.* Status: 0 |Could not locate .* requested decks/;
 
 const FOLDER = '.cache/walk';
 
