@@ -5,7 +5,6 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { IonChip } from '@ionic/angular/ion-chip';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -13,7 +12,6 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRange } from '@ionic/angular/ion-range';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonTitle } from '@ionic/angular/ion-title';
@@ -30,7 +28,6 @@ import { close, moonOutline } from 'ionicons/icons';
     IonButton,
     IonButtons,
     IonCheckbox,
-    IonChip,
     IonContent,
     IonHeader,
     IonIcon,
@@ -38,7 +35,6 @@ import { close, moonOutline } from 'ionicons/icons';
     IonItem,
     IonLabel,
     IonRange,
-    IonSearchbar,
     IonSegment,
     IonSegmentButton,
     IonTitle,
@@ -58,14 +54,13 @@ import { close, moonOutline } from 'ionicons/icons';
       </ion-toolbar>
     </ion-header>
     <ion-content>
-      <ion-searchbar placeholder="Search cards" />
       @for (color of colors; track color) {
         <ion-button [color]="color">{{ color }}</ion-button>
         <ion-button [color]="color" fill="clear">clear</ion-button>
       }
       <ion-button fill="outline" (click)="alert()">Alert</ion-button>
       <ion-button fill="clear" (click)="menu()">Menu</ion-button>
-      <ion-chip>Wanted</ion-chip> <ion-chip class="is-on">Owned</ion-chip> <ion-badge>12</ion-badge>
+      <ion-badge>12</ion-badge>
       <ion-segment value="main">
         <ion-segment-button value="main"><ion-label>Main</ion-label></ion-segment-button>
         <ion-segment-button value="side"><ion-label>Sideboard</ion-label></ion-segment-button>

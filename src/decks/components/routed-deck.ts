@@ -14,6 +14,7 @@ import {
   take,
   tap,
 } from 'rxjs';
+import { CardPopulater } from '#cards/core';
 import { DecksService, type PopulatedDeck } from '#decks/core';
 import { shareDistinct } from '#util';
 
@@ -22,6 +23,7 @@ const FETCH_DEBOUNCE_MILLIS = 2000;
 
 /** The deck that a page's route names, as the store has it. Needs an injection context. */
 export class RoutedDeck {
+  private readonly cards = inject(CardPopulater);
   private readonly decks = inject(DecksService);
   private readonly retries = new BehaviorSubject(null);
   private readonly isLoading = signal(false);
@@ -50,13 +52,14 @@ export class RoutedDeck {
 
   /** The deck with the cards that can be had, again after each change and each `retry`. */
   populated$(deck$ = this.deck$): Observable<PopulatedDeck | undefined> {
-    return combineLatest([deck$, this.retries]).pipe(
+    return combineLatest([deck$, this.cards.retries$.pipe(startWith(null))]).pipe(
       switchMap(([deck]) => this.decks.populateDeck$(deck, { allowPartial: true })),
     );
   }
 
   retry(): void {
     this.retries.next(null);
+    this.cards.retry();
   }
 
   private load(id: string | undefined) {

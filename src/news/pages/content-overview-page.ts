@@ -11,8 +11,8 @@ import { AuthService } from '#core';
 import { NamedRouterLink, PortalContentComponent } from '#navigation';
 import {
   type Article,
-  ARTICLE_ROW_HEIGHT,
   ArticleFeed,
+  articleRowHeight,
   ArticleRowComponent,
   ContentItemModule,
   ContentQuery,
@@ -73,7 +73,7 @@ export class ContentOverviewPage extends MasterDetailPage {
     inject(ContentQuery).selectVisibleArticles$.pipe(delay(LIST_DELAY_MS)),
     { initialValue: [] },
   );
-  protected readonly rowHeight = ARTICLE_ROW_HEIGHT;
+  protected readonly rowHeight = articleRowHeight();
   protected readonly trackById = (_index: number, { id }: Article) => id;
 
   constructor() {

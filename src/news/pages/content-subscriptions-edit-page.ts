@@ -3,37 +3,20 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import type { Routes } from '@angular/router';
 import { IonAvatar } from '@ionic/angular/ion-avatar';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, EMPTY } from 'rxjs';
+import { SegmentBarComponent } from '#decks/components';
 import { ContentClient } from '#news/core';
 import { TemplateDetailComponent } from '#shell/frame';
 
 /** The channels, each with a toggle. The toggles are neither stored nor sent. */
 @Component({
   selector: 'app-content-subscriptions-edit',
-  imports: [
-    IonAvatar,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonSegment,
-    IonSegmentButton,
-    IonToggle,
-    IonToolbar,
-    TemplateDetailComponent,
-  ],
+  imports: [IonAvatar, IonItem, IonList, IonToggle, SegmentBarComponent, TemplateDetailComponent],
   template: `
     <qv-template-detail name="My channels">
-      <ion-toolbar slot="segments">
-        <ion-segment value="general">
-          <ion-segment-button value="general"><ion-label>General</ion-label></ion-segment-button>
-        </ion-segment>
-      </ion-toolbar>
+      <qv-segment-bar slot="segments" value="general" [segments]="['general']" />
 
       <ion-list slot="content">
         @for (channel of channels(); track channel.id) {
@@ -56,11 +39,6 @@ import { TemplateDetailComponent } from '#shell/frame';
     </qv-template-detail>
   `,
   styles: `
-    ion-toolbar {
-      --padding-start: var(--q-3);
-      --padding-end: var(--q-3);
-    }
-
     ion-list {
       background: none;
     }

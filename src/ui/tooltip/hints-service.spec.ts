@@ -55,7 +55,9 @@ describe('HintsService', () => {
 
   it('removes a hint when its page is left, or a modal or tour covers it, and withholds it under those', async () => {
     const [host, modal] = [document.createElement('b'), document.createElement('ion-modal')];
-    onTestFinished(() => [host, modal].forEach((element) => element.remove()));
+    const page = document.createElement('div');
+    page.className = 'ion-page';
+    onTestFinished(() => [page, modal].forEach((element) => element.remove()));
     const tooltip = {
       host,
       trigger: () => true,
@@ -67,7 +69,11 @@ describe('HintsService', () => {
       await vi.advanceTimersByTimeAsync(1);
       return shown;
     };
-    document.body.append(host);
+    document.body.append(page);
+    page.innerHTML = '<p role="alert">Some cards could not be loaded.</p>';
+    page.append(host);
+    expect(await showTooltip()).toBe(false);
+    page.replaceChildren(host);
     expect(await showTooltip()).toBe(true);
     document.body.dispatchEvent(new Event('ionViewWillLeave'));
     expect(tooltip.removeTooltip).toHaveBeenCalledOnce();

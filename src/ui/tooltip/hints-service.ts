@@ -56,7 +56,8 @@ export class HintsService {
 
   /**
    * Shows a tooltip as a hint. It is withheld, or removed, while a modal, sheet, menu or tour covers
-   * its element or its page is left. That is no dismissal, and a withheld hint is not counted.
+   * its element or its page is left, and withheld while its page reports a problem, whose remedy it
+   * might cover. That is no dismissal, and a withheld hint is not counted.
    */
   showTooltip(id: string, tooltip: TooltipDirective, delay = 0): Promise<boolean> {
     const { host } = tooltip;
@@ -74,8 +75,11 @@ export class HintsService {
         .pipe(takeUntil(tooltip.tooltipVisibilityChanged.pipe(filter((visible) => !visible))))
         .subscribe(() => tooltip.removeTooltip());
     };
-    const isCovered = () => !isOnTopPage(host) || this.tours.isTourInProgress;
-    return this.show(id, display, delay, isCovered);
+    const isWithheld = () =>
+      !isOnTopPage(host) ||
+      this.tours.isTourInProgress ||
+      !!host.closest('.ion-page')?.querySelector('[role=alert]:not(:empty)');
+    return this.show(id, display, delay, isWithheld);
   }
 
   async dismiss(id: string): Promise<void> {

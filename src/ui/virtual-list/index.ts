@@ -1,4 +1,5 @@
 export * from './default-virtual-scroll-strategy';
+export * from './row-height';
 export * from './virtual-item-directive';
 export * from './virtual-placeholder-directive';
 export * from './virtual-scroll-module';

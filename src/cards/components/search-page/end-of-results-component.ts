@@ -1,28 +1,17 @@
 import { Component, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { refresh } from 'ionicons/icons';
-import { DebouncedClickDirective, EmptyStateComponent, RequestFailedComponent } from '#ui';
+import { EmptyStateComponent, RequestFailedComponent } from '#ui';
+import { type ResettableSearch, SearchEndButtonsComponent } from './search-end-buttons-component';
 
 /** The search whose results end here. */
-export interface EndedSearch {
+export interface EndedSearch extends ResettableSearch {
   /** Absent where the search runs on the device, and so cannot fail. */
   retry?(): void;
-  resetSearch(focus: boolean): void;
-  filtersActive?(): boolean;
 }
 
 /** Closes a list of results: there are no more, there are none, or the request failed. */
 @Component({
   selector: 'qv-end-of-results',
-  imports: [
-    DebouncedClickDirective,
-    EmptyStateComponent,
-    IonButton,
-    IonIcon,
-    RequestFailedComponent,
-  ],
+  imports: [EmptyStateComponent, RequestFailedComponent, SearchEndButtonsComponent],
   templateUrl: './end-of-results-component.html',
   styleUrl: './end-of-results-component.css',
 })
@@ -40,8 +29,4 @@ export class EndOfResultsComponent {
   readonly tip = input(false);
   /** Says that the search gives one printing of each card. */
   readonly unique = input(false);
-
-  constructor() {
-    addIcons({ refresh });
-  }
 }

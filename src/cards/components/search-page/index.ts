@@ -1,5 +1,6 @@
 export * from './drop-link-term';
 export * from './end-of-results-component';
+export * from './search-end-buttons-component';
 export * from './search-controls-component';
 export * from './search-field';
 export * from './search-menu-items-component';

@@ -5,11 +5,14 @@ import {
   defer,
   filter,
   from,
+  fromEvent,
   map,
+  merge,
   NEVER,
   type Observable,
   of,
   race,
+  Subject,
   switchMap,
   takeUntil,
   timer,
@@ -61,9 +64,23 @@ export class CardPopulater {
   private readonly client = inject(CardSearchClient);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly memory = new CardMemory();
+  private readonly requestedRetries = new Subject<void>();
+
+  /**
+   * Tells everything that shows cards to ask again for those that could not be loaded: when the user
+   * tries again, in whichever list or panel, and when the device is back online.
+   */
+  readonly retries$: Observable<unknown> = merge(
+    this.requestedRetries,
+    fromEvent(window, 'online'),
+  );
 
   constructor() {
     void this.query.ready();
+  }
+
+  retry(): void {
+    this.requestedRetries.next();
   }
 
   /** The cards that exist for the identifiers, in no particular order; again if some were stale. */

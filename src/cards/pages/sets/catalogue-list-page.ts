@@ -15,7 +15,7 @@ const SCROLL_MS = 100;
 export abstract class CatalogueListPage extends MasterDetailPage implements EndedSearch {
   protected readonly searchbar = viewChild(SearchBarComponent);
   protected readonly settings = new SetOverviewSettings();
-  protected readonly term = signal('');
+  readonly term = signal('');
 
   constructor() {
     super();

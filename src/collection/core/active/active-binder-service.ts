@@ -1,14 +1,11 @@
 import { inject, Service } from '@angular/core';
 import {
-  BehaviorSubject,
   combineLatest,
   debounceTime,
   distinctUntilChanged,
   filter,
   first,
-  fromEvent,
   map,
-  merge,
   type Observable,
   of,
   startWith,
@@ -96,10 +93,9 @@ export class ActiveBinderService {
     Arrays.toDictionary(entries, 'refId'),
   );
 
-  private readonly reloads = new BehaviorSubject<void>(undefined);
   private readonly answer$ = combineLatest([
     derive(this.contents$, ({ wanted }) => wanted, equal),
-    merge(this.reloads, fromEvent(window, 'online')),
+    this.cardPopulater.retries$.pipe(startWith(null)),
   ]).pipe(
     switchMap(([wanted]) =>
       this.cardPopulater.populate(wanted, { maxAgeMillis: MAX_CARD_AGE }).pipe(
@@ -167,7 +163,7 @@ export class ActiveBinderService {
 
   /** Asks again for the cards that could not be loaded, as also happens once the device is online. */
   reload(): void {
-    this.reloads.next();
+    this.cardPopulater.retry();
   }
 
   private select<T>(read: (binder: Binder) => T, same?: Same<T>): Observable<T> {

@@ -27,6 +27,7 @@ import { TemplateDetailComponent } from '#shell/frame';
 import {
   ChartComponent,
   ChoiceComponent,
+  EmptyStateComponent,
   LoadingSpinnerComponent,
   mediaSignal,
   NavFiltersComponent,
@@ -61,6 +62,7 @@ interface Figures {
     ChoiceComponent,
     CurrencyButtonComponent,
     DistributionListComponent,
+    EmptyStateComponent,
     EndOfFilterComponent,
     ListSummaryComponent,
     LoadingSpinnerComponent,

@@ -25,6 +25,7 @@ import { signalOf } from '#platform';
 import { TemplateDetailComponent } from '#shell/frame';
 import { CARDS_PREFERENCES } from '#shell/services';
 import {
+  EmptyStateComponent,
   NotificationBlockComponent,
   SegmentManagerService,
   UndoToastService,
@@ -47,6 +48,7 @@ const DISPLAY_DELAY_MS = 300;
     CardListItemComponent,
     CardSizeRowComponent,
     ChoiceRowComponent,
+    EmptyStateComponent,
     IonButton,
     IonIcon,
     IonItem,

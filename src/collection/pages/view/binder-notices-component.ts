@@ -1,10 +1,15 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, bookOutline, cloudUpload, lockClosed } from 'ionicons/icons';
-import { type EndedSearch, EndOfResultsComponent } from '#cards/components';
-import { SearchEndButtonsComponent } from '#decks/components';
+import {
+  type EndedSearch,
+  EndOfResultsComponent,
+  SearchEndButtonsComponent,
+} from '#cards/components';
+import { ActiveBinderService } from '#collection/core';
 import {
   DebouncedClickDirective,
   EmptyStateComponent,
@@ -33,6 +38,12 @@ export class BinderNoticesComponent {
   readonly view = input.required<BinderView>();
   readonly hasRows = input(false);
 
+  private readonly unloaded = toSignal(inject(ActiveBinderService).unloaded$);
+
+  protected readonly unloadedHeading = computed(() => {
+    const count = this.unloaded();
+    return `${count} ${count === 1 ? 'card' : 'cards'} of this binder could not be loaded.`;
+  });
   protected readonly isLocked = computed(
     () => this.view().canEdit() && !this.view().mode.editing(),
   );

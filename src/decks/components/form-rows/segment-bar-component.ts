@@ -75,6 +75,7 @@ import type { Nil } from '#util';
       }
     }
   `,
+  host: { '[hidden]': '!segments().length' },
 })
 export class SegmentBarComponent {
   readonly segments = input.required<readonly string[]>();

@@ -3,4 +3,3 @@ export * from './list-pipeline';
 export * from './list-thumbnail-component';
 export * from './match-excerpt-component';
 export * from './overview-search';
-export * from './search-end-buttons-component';

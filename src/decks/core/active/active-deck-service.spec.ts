@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
+import { CardPopulater } from '#cards/core';
 import { buildCard, choosePrices } from '#cards/core/testing';
 import { OTHER_USER_ID, pageOf, TEST_USER_ID, mockHttp } from '#core/testing';
 import { transaction } from '#platform';
@@ -167,7 +168,10 @@ describe('ActiveDeckService', () => {
     expect(shown()).toEqual(['4 shock', '1 remote']);
   });
 
-  it('asks again for missing cards when the device is back online', async () => {
+  it.each([
+    ['the device is back online', () => window.dispatchEvent(new Event('online'))],
+    ['the user tries again elsewhere', () => TestBed.inject(CardPopulater).retry()],
+  ])('asks again for missing cards when %s', async (_, happen) => {
     const pendingCards = () =>
       mockHttp.pending().find((line) => line.includes('/cards')) as `GET /${string}`;
     open({ main: [shock, buildEntry('Remote')] });
@@ -177,7 +181,7 @@ describe('ActiveDeckService', () => {
     await pass();
     expect(seen.at(-1)?.main).toHaveLength(1);
 
-    window.dispatchEvent(new Event('online'));
+    happen();
     await pass();
     mockHttp.reply(pendingCards(), pageOf([buildCard({ name: 'Remote' })]));
     await pass();

@@ -4,14 +4,11 @@ import {
   debounceTime,
   distinctUntilChanged,
   EMPTY,
-  fromEvent,
   map,
-  merge,
   type Observable,
   of,
   scan,
   startWith,
-  Subject,
   switchMap,
   timer,
 } from 'rxjs';
@@ -72,14 +69,13 @@ export class ActiveDeckService extends ActiveDeckRecord {
   private readonly prices = inject(PriceService);
   private readonly valuation = inject(CardValuationService);
 
-  private readonly retries = new Subject<void>();
   private readonly answer$: Observable<Answer> = derive(
     this.deck$.pipe(distinctUntilChanged(needSameCards)),
     (deck) => ({ deckId: deck.id, ids: printingsOf([deck]).sort() }),
     equal,
   ).pipe(
     switchMap(({ deckId, ids }) =>
-      merge(this.retries, fromEvent(window, 'online')).pipe(
+      this.cardPopulater.retries$.pipe(
         startWith(null),
         switchMap(() => this.cardPopulater.populate(ids, { maxAgeMillis: Time.DAY })),
         map((population) => ({ deckId, asked: new Set(ids), population })),
@@ -188,7 +184,7 @@ export class ActiveDeckService extends ActiveDeckRecord {
 
   /** Asks again for the cards that could not be loaded, as also happens once the device is online. */
   retry(): void {
-    this.retries.next();
+    this.cardPopulater.retry();
   }
 
   /** A zone that has not changed keeps its populated list, and whatever was derived from that. */

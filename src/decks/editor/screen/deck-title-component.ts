@@ -3,7 +3,7 @@ import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { createOutline, listCircleOutline } from 'ionicons/icons';
+import { create, listCircleOutline } from 'ionicons/icons';
 import { ActiveDeckService } from '#decks/core';
 import { DeckCommands } from '../page/deck-commands';
 import { DeckView } from '../page/deck-view';
@@ -16,7 +16,7 @@ import { DeckView } from '../page/deck-view';
     <h1>
       @if (view.canEdit()) {
         <button type="button" title="Edit details" (click)="commands.openEditPane()">
-          <ion-icon name="create-outline" aria-hidden="true" />
+          <ion-icon name="create" aria-hidden="true" />
           <ng-container [ngTemplateOutlet]="deckName" />
           @if (view.isInventory()) {
             <ion-icon name="list-circle-outline" role="img" aria-label="Counts as inventory" />
@@ -74,6 +74,6 @@ export class DeckTitleComponent {
   });
 
   constructor() {
-    addIcons({ createOutline, listCircleOutline });
+    addIcons({ create, listCircleOutline });
   }
 }

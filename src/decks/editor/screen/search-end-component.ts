@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { EndOfResultsComponent } from '#cards/components';
-import { SearchEndButtonsComponent } from '#decks/components';
+import { EndOfResultsComponent, SearchEndButtonsComponent } from '#cards/components';
 import { getZoneName } from '#decks/core';
 import { DebouncedClickDirective, LoadingSpinnerComponent, NotificationBlockComponent } from '#ui';
 import { DeckCommands } from '../page/deck-commands';

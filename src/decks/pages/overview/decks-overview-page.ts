@@ -54,6 +54,7 @@ import {
   mediaSignal,
   NavFiltersButtonComponent,
   NavFiltersComponent,
+  rowHeightOf,
   ScopedTimer,
   SearchBarComponent,
   TourStepDirective,
@@ -120,6 +121,7 @@ export class DecksOverviewPage extends MasterDetailPage {
   protected readonly shareIcon = inject(ShareEntries).icon;
   protected readonly sortModes = DECK_SORT_MODES;
   protected readonly sortText = (mode: string) => sortModeText(mode).replace('z-a', 'Z-A');
+  protected readonly rowHeight = rowHeightOf(85);
   protected readonly trackById = (_index: number, { id }: Deck) => id;
   protected readonly isAboveSmall = mediaSignal('>sm');
   protected readonly isMedium = mediaSignal('>=md');

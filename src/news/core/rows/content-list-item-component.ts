@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, input, linkedSignal } from '@ang
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { arrowDown, arrowUp } from 'ionicons/icons';
-import { BackgroundImageDirective, ElapsedPipe } from '#ui';
+import { BackgroundImageDirective, ElapsedPipe, rowHeightOf } from '#ui';
 import { type Nil, Numbers } from '#util';
 import type { Article } from '../content-records';
 import { articleImages } from './article-images';
@@ -13,7 +13,7 @@ import { shownScore } from './shown-score';
 export type ArticleImageMode = 'background' | 'avatar' | 'thumbnail' | 'combined';
 
 /** The height of an article's row in pixels, separator included. */
-export const ARTICLE_ROW_HEIGHT = 120;
+export const articleRowHeight = () => rowHeightOf(120);
 
 /** Draws an article. It has the slots "start" and "end", and leaves taps to its parent. */
 @Component({
@@ -39,7 +39,7 @@ export class ContentListItemComponent {
     computation: (article, previous) => article ?? previous?.value,
   });
 
-  protected readonly height = ARTICLE_ROW_HEIGHT;
+  protected readonly height = articleRowHeight();
   protected readonly votes = computed(() => shownScore(this.score()));
   protected readonly row = computed(() => {
     const article = this.lastArticle();

@@ -10,13 +10,19 @@ import {
   SimulationParticipantsService,
   SimulatorService,
 } from '#simulator/core';
-import { DebouncedClickDirective, SegmentManagerService } from '#ui';
+import { DebouncedClickDirective, EmptyStateComponent, SegmentManagerService } from '#ui';
 import { type MergedEntry, mergeGamelogs } from './merge-gamelogs';
 
 /** The side page of the table: the log of all participants, and the invite code. */
 @Component({
   selector: 'app-simulator-tools',
-  imports: [DebouncedClickDirective, IonButton, SegmentBarComponent, TemplateDetailComponent],
+  imports: [
+    DebouncedClickDirective,
+    EmptyStateComponent,
+    IonButton,
+    SegmentBarComponent,
+    TemplateDetailComponent,
+  ],
   providers: [SegmentManagerService],
   template: `
     <qv-template-detail name="Simulator">
@@ -51,6 +57,12 @@ import { type MergedEntry, mergeGamelogs } from './merge-gamelogs';
               </li>
             }
           </ul>
+        } @else if (!allowedSegments().length) {
+          <qv-empty-state
+            icon="search-outline"
+            heading="No table is open."
+            text="Start or join a game to see its log here."
+          />
         }
       </div>
     </qv-template-detail>

@@ -3,10 +3,18 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { lockClosed, refresh } from 'ionicons/icons';
-import type { SearchField } from '#cards/components';
 import { DebouncedClickDirective } from '#ui';
 
-/** The ways on from the end of a search in a deck or binder. They go into `qv-end-of-results`. */
+/** A search with an end, as these buttons see it. */
+export interface ResettableSearch {
+  term?(): string;
+  /** Empties the search; with `focus` the user can type the next one at once. */
+  resetSearch(focus: boolean): void;
+  filtersActive?(): boolean;
+  resetSearchFilters?(): void;
+}
+
+/** The ways on from the end of a search. */
 @Component({
   selector: 'qv-search-end-buttons',
   imports: [DebouncedClickDirective, IonButton, IonIcon],
@@ -22,7 +30,7 @@ import { DebouncedClickDirective } from '#ui';
         New search
       </ion-button>
     }
-    @if (search().term()) {
+    @if (!keepsFilters() || search().term?.()) {
       <ion-button
         size="small"
         color="danger"
@@ -32,8 +40,8 @@ import { DebouncedClickDirective } from '#ui';
         Clear search
       </ion-button>
     }
-    @if (search().filtersActive()) {
-      <ion-button size="small" color="warning" (debouncedClick)="search().resetSearchFilters()">
+    @if (keepsFilters() && search().filtersActive?.()) {
+      <ion-button size="small" color="warning" (debouncedClick)="search().resetSearchFilters?.()">
         Reset filters
       </ion-button>
     }
@@ -41,9 +49,11 @@ import { DebouncedClickDirective } from '#ui';
   styles: ':host { display: contents }',
 })
 export class SearchEndButtonsComponent {
-  readonly search = input.required<SearchField>();
+  readonly search = input.required<ResettableSearch>();
   /** The user could edit the list, but has not unlocked it. */
   readonly locked = input(false);
+  /** Clearing the search leaves the filters on, which therefore have a button of their own. */
+  readonly keepsFilters = input(false);
 
   readonly unlocked = output();
 
