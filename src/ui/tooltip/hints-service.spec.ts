@@ -70,11 +70,14 @@ describe('HintsService', () => {
       return shown;
     };
     document.body.append(page);
-    page.innerHTML = '<p role="alert">Some cards could not be loaded.</p>';
     page.append(host);
+    expect(await showTooltip()).toBe(true);
+    host.insertAdjacentHTML('afterend', '<p role="alert">Some cards could not be loaded.</p>');
+    await vi.advanceTimersByTimeAsync(1);
+    expect(tooltip.removeTooltip).toHaveBeenCalledOnce();
     expect(await showTooltip()).toBe(false);
     page.replaceChildren(host);
-    expect(await showTooltip()).toBe(true);
+    tooltip.removeTooltip.mockClear();
     document.body.dispatchEvent(new Event('ionViewWillLeave'));
     expect(tooltip.removeTooltip).toHaveBeenCalledOnce();
     tooltip.removeTooltip.mockClear();

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { filter, fromEvent, merge, takeUntil } from 'rxjs';
+import { filter, fromEvent, merge, Observable, takeUntil } from 'rxjs';
 import { CacheService } from '#core';
 import { isOnTopPage } from '#platform';
 import { TaskQueue } from '#util';
@@ -18,6 +18,17 @@ const OPENINGS = [
   ...['ActionSheet', 'Alert', 'Modal', 'Popover'].map((kind) => `ion${kind}WillPresent`),
   'ionWillOpen',
 ];
+
+const hasProblem = (page: Element | null) => !!page?.querySelector('[role=alert]:not(:empty)');
+
+/** Emits when a page begins to report a problem, such as cards that could not be loaded. */
+function problemsOn(page: Element | null): Observable<void> {
+  return new Observable((subscriber) => {
+    const observer = new MutationObserver(() => hasProblem(page) && subscriber.next());
+    if (page) observer.observe(page, { childList: true, subtree: true });
+    return () => observer.disconnect();
+  });
+}
 
 /** Shows each hint three times at most, and never again once the user has dismissed it. */
 @Service()
@@ -56,11 +67,12 @@ export class HintsService {
 
   /**
    * Shows a tooltip as a hint. It is withheld, or removed, while a modal, sheet, menu or tour covers
-   * its element or its page is left, and withheld while its page reports a problem, whose remedy it
-   * might cover. That is no dismissal, and a withheld hint is not counted.
+   * its element, its page is left, or its page reports a problem, since it might cover the remedy.
+   * That is no dismissal, and a withheld hint is not counted.
    */
   showTooltip(id: string, tooltip: TooltipDirective, delay = 0): Promise<boolean> {
     const { host } = tooltip;
+    const page = host.closest('.ion-page');
     const display = () => {
       if (!tooltip.trigger()) return;
       const holdsHost = ({ target }: Event) => (target as Node).contains(host);
@@ -71,14 +83,12 @@ export class HintsService {
         openings$.pipe(filter((event) => !holdsHost(event))),
         leavings$.pipe(filter(holdsHost)),
         this.tours.startTour$,
+        problemsOn(page),
       )
         .pipe(takeUntil(tooltip.tooltipVisibilityChanged.pipe(filter((visible) => !visible))))
         .subscribe(() => tooltip.removeTooltip());
     };
-    const isWithheld = () =>
-      !isOnTopPage(host) ||
-      this.tours.isTourInProgress ||
-      !!host.closest('.ion-page')?.querySelector('[role=alert]:not(:empty)');
+    const isWithheld = () => !isOnTopPage(host) || this.tours.isTourInProgress || hasProblem(page);
     return this.show(id, display, delay, isWithheld);
   }
 

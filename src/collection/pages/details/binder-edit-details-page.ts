@@ -42,10 +42,6 @@ const WRITE_DELAY_MS = 500;
     qv-sync-resolution-button {
       flex: 1;
     }
-    qv-sync-resolution-status {
-      display: block;
-      margin: var(--q-3) var(--q-4);
-    }
   `,
 })
 export class BinderEditDetailsPage {

@@ -14,7 +14,7 @@ import { readableTextColor } from './readable-text-color';
       box-shadow: inset 0 0 0 1px var(--q-line);
       font-size: var(--q-type-small);
       font-weight: 500;
-      line-height: 16px;
+      line-height: 1rem;
       white-space: nowrap;
     }
     :host(.bold) {

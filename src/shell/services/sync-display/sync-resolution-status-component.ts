@@ -9,5 +9,6 @@ import { SyncResolutionControl } from './sync-resolution-control';
   imports: [DebouncedClickDirective, EmptyStateComponent, IonButton, NotificationBlockComponent],
   templateUrl: './sync-resolution-status-component.html',
   styleUrl: './sync-notice.css',
+  styles: ':host { display: block; margin: var(--q-3) var(--q-4) }',
 })
 export class SyncResolutionStatusComponent extends SyncResolutionControl {}
