@@ -1,7 +1,7 @@
-import { inject, Service } from '@angular/core';
+import { DOCUMENT, inject, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { BehaviorSubject, combineLatest, map, Subject, type Unsubscribable } from 'rxjs';
-import { ContentElementDirective, OverlayFactory } from '#ui';
+import { ContentElementDirective, OverlayFactory, rememberFocus } from '#ui';
 import { shareDistinct } from '#util';
 import { mainMenuItems } from './main-menu-items';
 import type { MenuItem, MenuProvider, MenuSlot, QuitHandler } from './menu-item';
@@ -21,6 +21,7 @@ function register<T>(list: BehaviorSubject<readonly T[]>, entry?: T | null): Uns
 @Service()
 export class MenuService implements MenuProvider {
   private readonly controller = inject(MenuController);
+  private readonly document = inject(DOCUMENT);
   private readonly overlays = inject(OverlayFactory);
 
   private readonly providers = new BehaviorSubject<readonly MenuProvider[]>([]);
@@ -34,6 +35,7 @@ export class MenuService implements MenuProvider {
   private readonly willClose = new Subject<MenuSide>();
   private readonly didClose = new Subject<MenuSide>();
   private splitScreenVisible = false;
+  private restoreFocus?: () => void;
 
   private readonly ownItems: readonly MenuItem[] = mainMenuItems({
     action: () => this.quit(),
@@ -111,11 +113,14 @@ export class MenuService implements MenuProvider {
   }
 
   open(menuId?: string): Promise<boolean> {
+    // Ionic takes the focus from the page, and doesn't give it back.
+    this.restoreFocus ??= rememberFocus(this.document);
     return this.controller.open(menuId);
   }
 
-  close(menuId?: string): Promise<boolean> {
-    return this.controller.close(menuId);
+  /** Leaves a closed menu alone: even then Ionic would take the focus from the page. */
+  async close(menuId?: string): Promise<boolean> {
+    return (await this.isOpen(menuId)) && this.controller.close(menuId);
   }
 
   isOpen(menuId?: string): Promise<boolean> {
@@ -162,6 +167,8 @@ export class MenuService implements MenuProvider {
 
   _menuDidClose(side: MenuSide): void {
     this.setMoving(false);
+    if (this.document.activeElement === this.document.body) this.restoreFocus?.();
+    this.restoreFocus = undefined;
     this.didClose.next(side);
   }
 

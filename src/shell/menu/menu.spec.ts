@@ -17,7 +17,7 @@ class Page {}
 
 function setUp() {
   const overlays = new FakeOverlays();
-  const controller = { enable: vi.fn(), close: vi.fn() };
+  const controller = { enable: vi.fn(), close: vi.fn(), isOpen: vi.fn(async () => true) };
   TestBed.configureTestingModule({
     providers: [
       provideTestCore(),
@@ -122,7 +122,7 @@ describe('NavMenuItemComponent', () => {
 
     expect((await entry())?.classList).toContain('active');
     expect(TestBed.inject(Router).url).toBe('/cards?q=elf');
-    expect(controller.close).toHaveBeenCalledWith('start');
+    await vi.waitFor(() => expect(controller.close).toHaveBeenCalledWith('start'));
     expect(action).not.toHaveBeenCalled();
   });
 

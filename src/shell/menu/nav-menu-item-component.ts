@@ -2,7 +2,6 @@ import { LocationStrategy, NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { isActive, type Params, Router, type UrlTree } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import {
   isPlainClick,
@@ -14,6 +13,7 @@ import {
 } from '#navigation';
 import { latestOf } from './latest-of';
 import type { Eventual, MenuItem } from './menu-item';
+import { MenuService } from './menu-service';
 
 /** Ionic's colour names as colours of a text. Any other takes the colour of the menu. */
 const TEXT_COLORS: Record<string, string> = {
@@ -61,7 +61,7 @@ export class NavMenuItemComponent {
   private readonly router = inject(Router);
   private readonly location = inject(LocationStrategy);
   private readonly navController = inject(NavController);
-  private readonly menus = inject(MenuController);
+  private readonly menus = inject(MenuService);
   private readonly outlets = inject(NamedOutletService);
 
   private readonly record = linkedSignal<MenuItem | null | undefined, MenuItem | undefined>({

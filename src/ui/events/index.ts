@@ -2,5 +2,6 @@ export * from './connection-monitor';
 export * from './document-events';
 export * from './focus-helper';
 export * from './host-element';
+export * from './remember-focus';
 export * from './scoped-timer';
 export * from './when-element-ready';

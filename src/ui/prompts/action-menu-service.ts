@@ -67,8 +67,23 @@ export class ActionMenuService {
 
     const sheet = await this.overlays.actionSheet({ translucent: true, ...options, buttons });
     if (anchor && prefersAnchoredSheet()) anchorSheet(sheet, anchor);
+    sheet.addEventListener('keydown', moveFocus);
     if (onWillDismiss) void sheet.onWillDismiss().then(onWillDismiss);
     await sheet.present();
     return sheet;
   }
+}
+
+/** The arrow keys lead through the entries. At first the sheet itself has the focus. */
+function moveFocus(event: KeyboardEvent): void {
+  const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+  if (!step) return;
+  const sheet = event.currentTarget as HTMLElement;
+  const entries = Array.from(
+    sheet.querySelectorAll<HTMLElement>('.action-sheet-button:not([disabled])'),
+  );
+  const at = entries.findIndex((entry) => entry.matches(':focus'));
+  const next = at < 0 && step < 0 ? -1 : (at + step) % entries.length;
+  event.preventDefault();
+  entries.at(next)?.focus();
 }

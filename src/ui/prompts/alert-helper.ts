@@ -14,16 +14,30 @@ export class AlertHelper {
     await dismissed;
   }
 
-  /** Focuses the alert's first field and lets Enter press its button with the role "default". */
+  /**
+   * Focuses the alert's first field, and lets Enter press its button with the role "default" and
+   * Escape its "Cancel", or the only button of a notice.
+   */
   static initDefaultActions(alert: HTMLIonAlertElement): void {
     const isBusy = watchHandlers(alert);
     const focusField = () => {
       const field = alert.querySelector<HTMLElement>('input:enabled, textarea:enabled');
       if (!document.activeElement?.matches('.alert-input, .alert-button')) field?.focus();
     };
+    const leave = (event: KeyboardEvent) => {
+      // Ionic closes an alert on Escape only if a tap beside it closes it too.
+      if (alert.backdropDismiss) return;
+      const buttons = alert.querySelectorAll<HTMLElement>('.alert-button');
+      const cancel = alert.querySelector<HTMLElement>('.alert-button-role-cancel');
+      const button = cancel ?? (buttons.length === 1 ? buttons[0] : undefined);
+      if (!button) return;
+      DomEvents.stopPropagation(event);
+      button.click();
+    };
     const onKey = (event: KeyboardEvent) => {
       // A letter typed while the alert still opens follows the focus into the field.
       if (isLetter(event) && isOnTopPage(alert)) focusField();
+      if (event.key === 'Escape' && isOnTopPage(alert)) leave(event);
       if (event.key !== 'Enter' || event.isComposing || !isOnTopPage(alert)) return;
       const button = alert.querySelector<HTMLElement>('.alert-button-role-default');
       const focused = document.activeElement;

@@ -3,6 +3,7 @@ import type { AlertButton, AlertInput, ToastButton } from '@ionic/core/component
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { AuthService, PlatformService } from '#core';
+import { FocusHelper } from '../events';
 import { ActionCancelledError, ignoreCancel } from './action-cancelled-error';
 import { AlertHelper } from './alert-helper';
 import { anchorSheet, prefersAnchoredSheet } from './anchor-sheet';
@@ -57,7 +58,9 @@ export class PromptsService {
 
   /** Shows a toast in place of the one that is showing. */
   async notifyMessage(options: ToastPromptOptions): Promise<HTMLIonToastElement> {
-    const { buttons = [], closeButton, position = 'top', ...rest } = options;
+    const { buttons = [], closeButton, position = 'top', keyboardClose, ...rest } = options;
+    // Ionic would close the on-screen keyboard by giving the focus to the toast.
+    if (keyboardClose) FocusHelper.blur();
     const closable = buttons.some(
       ({ icon, role }) => icon?.includes('close') || role?.includes('destructive'),
     );
