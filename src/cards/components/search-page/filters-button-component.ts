@@ -52,6 +52,9 @@ export class FiltersButtonComponent {
   showHint(): void {
     const tooltip = this.tooltip();
     if (!tooltip.enabled()) return;
+    // Beside the button it would cover the text that is being typed.
+    const { top } = tooltip.host.getBoundingClientRect();
+    tooltip.tooltipPosition = top > innerHeight / 2 ? 'top' : 'bottom';
     void this.hints.showTooltip(this.hint(), tooltip, HINT_DELAY_MS);
   }
 

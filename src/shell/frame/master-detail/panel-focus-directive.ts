@@ -27,6 +27,8 @@ export class PanelFocusDirective {
   private readonly wantsFocus = signal(false);
   /** Whether the user's last input was Enter on a link of the list, or on nothing. */
   private isOpeningByKey = false;
+  /** The link of the list that has last opened something by a key. */
+  private opener?: HTMLElement;
 
   constructor() {
     // Not Angular's listeners: a key press must not redraw every frame. Enter is captured, since a
@@ -53,8 +55,9 @@ export class PanelFocusDirective {
     const [target] = event.composedPath();
     if (!(target instanceof Element)) return;
     const { key } = event as Partial<KeyboardEvent>;
-    const isListLink = target.matches('a[href]') && this.master().contains(target);
-    this.isOpeningByKey = key === 'Enter' && (isListLink || target === document.body);
+    const link = this.master().contains(target) && target.matches('a[href]') ? target : undefined;
+    this.isOpeningByKey = key === 'Enter' && (!!link || target === document.body);
+    if (!key || this.isOpeningByKey) this.opener = key ? (link as HTMLElement) : undefined;
     this.wantsFocus.set(false);
   }
 
@@ -69,6 +72,7 @@ export class PanelFocusDirective {
     const master = this.master();
     const entry =
       master.querySelector<HTMLElement>('ion-content a[aria-current]') ??
+      (this.opener?.isConnected ? this.opener : undefined) ??
       master.querySelector<HTMLElement>('a[href*="detail:"]');
     await this.outlets.close();
     entry?.focus();
