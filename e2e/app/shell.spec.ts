@@ -34,13 +34,18 @@ test('a card outlasts the start-up work and a turn of the screen, and back leads
   expect(urls.filter((url) => url.includes('loader'))).toEqual([]);
 });
 
-test('Tab goes round in the open menu of a phone', async ({ page }) => {
+test('Tab goes round in the open menu of a phone, and Escape leads back to its button', async ({
+  page,
+}) => {
   await page.setViewportSize(SIZES.phone);
   await page.goto('/about');
-  await page.locator('ion-menu-button').click();
+  const opener = page.locator('ion-menu-button button');
+  await opener.click();
   const menu = page.locator('ion-menu.side-menu');
   await expect(menu).toBeFocused();
   await settle(menu);
   await mainMenu(page).getByRole('link', { name: 'Privacy' }).press('Tab');
   await expect(menu).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(opener).toBeFocused();
 });

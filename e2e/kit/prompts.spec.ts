@@ -89,8 +89,22 @@ test('a button whose handler is still running is not pressed again', async ({ pa
   await expect(page.locator('output')).toHaveText('sent');
 });
 
-test('Escape cancels a dialog that allows it', async ({ page }) => {
-  await openAlert(page, 'Entry');
-  await page.keyboard.press('Escape');
-  await expect(page.locator('output')).toHaveText('cancelled');
+test('Escape cancels an entry and a confirmation', async ({ page }) => {
+  for (const sample of ['Entry', 'Confirmation']) {
+    await openAlert(page, sample);
+    await page.keyboard.press('Escape');
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+  }
+  await expect(page.locator('output')).toHaveText('cancelled, cancelled');
+});
+
+test('a menu is used by the arrow keys', async ({ page }) => {
+  await button(page, 'Menu').click();
+  await expect(page.locator('ion-action-sheet:focus')).toBeVisible();
+  await page.keyboard.press('ArrowUp');
+  await expect(page.getByRole('button', { name: 'Cancel' })).toBeFocused();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('output')).toHaveText('cloned');
 });

@@ -112,9 +112,13 @@ export class MenuService implements MenuProvider {
     return this.splitScreenVisible;
   }
 
-  open(menuId?: string): Promise<boolean> {
-    // Ionic takes the focus from the page, and doesn't give it back.
+  /** For whatever opens a menu: Ionic takes the focus from the page, and doesn't give it back. */
+  rememberOpener(): void {
     this.restoreFocus ??= rememberFocus(this.document);
+  }
+
+  open(menuId?: string): Promise<boolean> {
+    this.rememberOpener();
     return this.controller.open(menuId);
   }
 

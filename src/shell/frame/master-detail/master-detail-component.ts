@@ -130,7 +130,7 @@ export class MasterDetailComponent extends DetailHost {
   private readonly platform = inject(PlatformService);
   private readonly navController = inject(NavController);
   private readonly nativeContent = viewChild.required<ElementRef<HTMLElement>>('master');
-  protected readonly tabs$ = inject(MenuService).menuItemsTabs$;
+  protected readonly menus = inject(MenuService);
   protected readonly grid = inject(ColumnSizeService).grid;
 
   readonly mode = this.platform.getMode();
