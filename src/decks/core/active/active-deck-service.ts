@@ -45,9 +45,6 @@ import {
 /** How long an edit is held back for the record of a card that it brought in. */
 const PATIENCE_MILLIS = 250;
 
-/** An edit is drawn first, and its prices are added up after that. */
-const STATS_QUIET_MILLIS = 100;
-
 /** The card records that came for one state of one deck. */
 interface Answer {
   deckId: string;
@@ -169,7 +166,7 @@ export class ActiveDeckService extends ActiveDeckRecord {
     this.prices.pricePoint$,
     this.query.selectPriceSummaryRange$,
   ]).pipe(
-    debounceTime(STATS_QUIET_MILLIS),
+    debounceTime(0),
     switchMap(([cards, point, range]) =>
       this.valuation.getStats(
         cards.filter(({ zone }) => PLAYED_ZONES.some((played) => played === zone)),
