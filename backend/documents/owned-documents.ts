@@ -1,5 +1,6 @@
 import type { Database } from '../database';
 import { HttpError } from '../http/http-error';
+import { nextVersion } from './next-version';
 
 /**
  * The fields that the store reads of a record sent by a device. All others are stored unchanged.
@@ -40,9 +41,6 @@ const HOUSE = '00000000-0000-4000-8000-000000000001';
 
 /** A binder's entry takes about 300 bytes, so this is room for 100,000 of them. */
 export const MAX_RECORD_BYTES = 32 * 2 ** 20;
-
-/** The highest version that is taken from a device, which leaves room for every later save. */
-const MAX_CLAIMED_VERSION = 1e12;
 
 /** Records that belong to one user each, that everyone may read unless private, and that count their saves. */
 export class OwnedDocuments<Doc extends Draft> {
@@ -97,10 +95,6 @@ export class OwnedDocuments<Doc extends Draft> {
   save(userId: string, draft: Doc): Stored<Doc> {
     return this.database.transaction(() => {
       const previous = this.readOwn(draft.id, userId);
-      if (previous && (draft.version ?? Infinity) < previous.version) {
-        throw new HttpError(409, 'A newer version has been saved meanwhile.');
-      }
-      const claimed = Math.min(draft.version ?? 0, MAX_CLAIMED_VERSION);
       const now = new Date().toISOString();
       const stamped: Stored<Doc> = {
         ...draft,
@@ -108,8 +102,7 @@ export class OwnedDocuments<Doc extends Draft> {
         queried: undefined,
         source: 'user',
         sourceId: userId,
-        // Above every version seen, or a device that is ahead of a restored backup would stay so.
-        version: Math.max(previous?.version ?? 0, claimed) + 1,
+        version: nextVersion(previous?.version, draft.version),
         created: previous?.created ?? now,
         updated: now,
       };

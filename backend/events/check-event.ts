@@ -15,7 +15,14 @@ export function checkEvent(event: Fields): Tournament {
   if (!isListOf(participants, isPlayer) || !isListOf(rounds, isRound) || !hasStandings(event)) {
     throw new HttpError(400, 'The tournament needs proper lists of players, rounds and pairings.');
   }
+  if (!isCount(event['saves'] ?? 0)) {
+    throw new HttpError(400, 'The tournament has no proper count of its saves.');
+  }
   return event as unknown as Tournament;
+}
+
+function isCount(saves: unknown): boolean {
+  return Number.isSafeInteger(saves) && Number(saves) >= 0;
 }
 
 function isPlayer({ id }: Fields): boolean {

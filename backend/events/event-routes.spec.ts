@@ -55,10 +55,25 @@ it('lets only the host save, and only the host see contact details', async () =>
 
   const extra = { venue: { table: null } };
   await save({ ...doc, ...extra, code: '0', sourceId: 'x', created: '1999', dirty: true }, host);
-  expect(await read(doc.id, host)).toEqual({ ...doc, ...extra });
+  expect(await read(doc.id, host)).toEqual({ ...doc, ...extra, saves: 1 });
   for (const reader of [other, undefined]) {
     expect((await read(doc.id, reader)).participants).toEqual([{ id: 'a', name: 'Ann' }]);
   }
+});
+
+it('refuses a copy that is behind another save, unless it brings back a deleted tournament', async () => {
+  const first = (await create(draft(), host)).body.doc;
+  const second = (await save(first, host)).body.doc;
+  expect([first.saves, second.saves, (await save(second, host)).body.doc.saves]).toEqual([0, 1, 2]);
+  expect((await save({ ...second, name: 'Old' }, host)).status).toBe(409);
+  expect(await read(first.id, host)).toEqual({ ...second, saves: 2 });
+
+  const { saves: _saves, ...uncounted } = second;
+  expect((await save(uncounted, host)).body.doc.saves).toBe(3);
+  // As after the back end's data came from an older backup.
+  expect((await save({ ...second, saves: 9 }, host)).body.doc.saves).toBe(10);
+  await save({ ...second, saves: 10, deleted: true }, host);
+  expect((await save(second, host)).body.doc.saves).toBe(12);
 });
 
 it('hides a deleted tournament, and brings it back to its place in the list', async () => {
@@ -83,6 +98,8 @@ it.each([
   { rounds: {} },
   { rounds: [{}] },
   { rounds: [{ pairings: [{ home: {} }] }] },
+  { saves: '1' },
+  { saves: -1 },
 ])('refuses %j', async (fields) => {
   expect((await create({ ...draft(), ...fields }, host)).status).toBe(400);
 });

@@ -1,6 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import type { Tournament } from '#tournaments/core/pure';
 import type { Database } from '../database';
+import { nextVersion } from '../documents/next-version';
 import { HttpError } from '../http/http-error';
 
 interface Row {
@@ -46,21 +47,26 @@ export class Events {
   create(hostId: string, draft: Tournament): Tournament {
     const taken = this.find(draft.id);
     const id = taken && (taken.hostId !== hostId || taken.saved) ? randomUUID() : draft.id;
-    return this.write({ ...draft, id, ...newBookkeeping(hostId) }, hostId, { saved: false });
+    return this.write({ ...draft, id, ...newBookkeeping(hostId) }, hostId);
   }
 
+  /**
+   * Refuses with 409 a draft that is based on fewer `saves` than are stored: it would undo another
+   * device's rounds. A deleted tournament has none to lose, so any copy may bring it back.
+   */
   save(hostId: string, draft: Tournament): Tournament {
     const row = this.find(draft.id);
     if (row && row.hostId !== hostId) throw new HttpError(403, 'This belongs to another account.');
-    const { sourceId, created, code } = row
-      ? (JSON.parse(row.record) as Tournament)
-      : newBookkeeping(hostId);
-    return this.write({ ...draft, sourceId, created, code }, hostId, { saved: true });
+    const stored = row && (JSON.parse(row.record) as Tournament);
+    const { sourceId, created, code } = stored ?? newBookkeeping(hostId);
+    const base = stored?.deleted === true ? undefined : draft.saves;
+    const saves = nextVersion(stored?.saves, base);
+    return this.write({ ...draft, sourceId, created, code, saves }, hostId);
   }
 
   /** Adds a tournament that nobody can change, unless its id is there already. */
   publish(event: Tournament): void {
-    if (!this.find(event.id)) this.write(event, null, { saved: true });
+    if (!this.find(event.id)) this.write(event, null);
   }
 
   private find(id: string): Row | undefined {
@@ -71,17 +77,13 @@ export class Events {
   }
 
   /** `dirty` is dropped: whether a copy has unsent changes is each device's own matter. */
-  private write(
-    { dirty: _dirty, ...event }: Tournament,
-    hostId: string | null,
-    { saved }: { saved: boolean },
-  ): Tournament {
+  private write({ dirty: _dirty, ...event }: Tournament, hostId: string | null): Tournament {
     this.database.run(
       `INSERT INTO events VALUES (?, ?, ?, ?, ?) ON CONFLICT (id) DO UPDATE
        SET saved = excluded.saved, deleted = excluded.deleted, record = excluded.record`,
       event.id,
       hostId,
-      Number(saved),
+      Number(!!event.saves),
       Number(event.deleted === true),
       JSON.stringify(event),
     );
@@ -90,5 +92,6 @@ export class Events {
 }
 
 function newBookkeeping(sourceId: string) {
-  return { sourceId, created: new Date().toISOString(), code: String(randomInt(1000, 10_000)) };
+  const code = String(randomInt(1000, 10_000));
+  return { sourceId, created: new Date().toISOString(), code, saves: 0 };
 }

@@ -27,6 +27,11 @@ export interface Tournament {
   /** As of the last round that has closed. */
   standings: readonly TournamentStanding[];
   status: TournamentStatus;
+  /**
+   * How many saves of this tournament the back end had taken when it gave this copy. It refuses a
+   * save that is based on an older count.
+   */
+  saves?: number;
   /** Changed on this device since the back end gave or took it. */
   dirty?: boolean;
   deleted?: boolean;

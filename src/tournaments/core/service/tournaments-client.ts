@@ -16,7 +16,8 @@ export class TournamentsClient {
     return this.api.post(['events', 'create', 'custom'], { event });
   }
 
-  saveTournament(event: Tournament): Observable<unknown> {
+  /** Leaves out the count of saves, since no copy is renewed yet after a refusal. */
+  saveTournament({ saves: _saves, ...event }: Tournament): Observable<unknown> {
     return this.api.put(['events', event.id], { event });
   }
 
