@@ -25,3 +25,5 @@ export * from './chart';
 export * from './tooltip';
 export * from './selectable';
 export * from './choice';
+export * from './form-rows';
+export * from './editing';

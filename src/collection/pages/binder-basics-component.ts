@@ -4,13 +4,8 @@ import { addIcons } from 'ionicons';
 import { closeCircleOutline, listCircleOutline } from 'ionicons/icons';
 import { verifyTag } from '#cards/core';
 import { type BinderLike, BindersClient } from '#collection/core';
-import {
-  ChoiceRowComponent,
-  IconRowComponent,
-  TagsRowComponent,
-  ToggleRowComponent,
-} from '#decks/components';
-import { TourStepDirective } from '#ui';
+import { IconRowComponent, TagsRowComponent } from '#decks/components';
+import { ChoiceRowComponent, ToggleRowComponent, TourStepDirective } from '#ui';
 
 export type BinderBasics = Pick<BinderLike, 'type' | 'inventoryEnabled' | 'featuredCard' | 'tags'>;
 

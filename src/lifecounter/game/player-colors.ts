@@ -1,4 +1,4 @@
-import { readableTextColor } from '#decks/components';
+import { readableTextColor } from '#ui';
 import type { LifeCounterPlayer } from './records';
 
 /** A player's colours as the custom properties that the life counter's styles read. */

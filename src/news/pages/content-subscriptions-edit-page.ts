@@ -6,9 +6,9 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { catchError, EMPTY } from 'rxjs';
-import { SegmentBarComponent } from '#decks/components';
 import { ContentClient } from '#news/core';
 import { TemplateDetailComponent } from '#shell/frame';
+import { SegmentBarComponent } from '#ui';
 
 /** The channels, each with a toggle. The toggles are neither stored nor sent. */
 @Component({

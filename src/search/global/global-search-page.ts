@@ -6,13 +6,18 @@ import { addIcons } from 'ionicons';
 import { chevronDown, close, gridOutline, search } from 'ionicons/icons';
 import { PriceContext } from '#cards/core';
 import { TrackingService } from '#core';
-import { SegmentBarComponent } from '#decks/components';
 import { type Shortcut, ShortcutsComponent } from '#platform';
 import { TradeTotalsComponent } from '#search/trade';
 import { TemplateDetailComponent } from '#shell/frame';
 import { SwipeGestureService } from '#shell/menu';
 import { KeepAwakeService } from '#shell/services';
-import { ChoiceComponent, mediaSignal, ScopedTimer, SearchBarComponent } from '#ui';
+import {
+  ChoiceComponent,
+  mediaSignal,
+  ScopedTimer,
+  SearchBarComponent,
+  SegmentBarComponent,
+} from '#ui';
 import { CardRecords } from './card-records';
 import { getSegmentName, getSegmentSearchPlaceholder } from './global-search-state';
 import { QuickResults } from './quick-results';

@@ -6,7 +6,6 @@ import { addIcons } from 'ionicons';
 import { alertCircle, checkmarkCircle, close, send } from 'ionicons/icons';
 import { filter, from } from 'rxjs';
 import { AccessService, ImageCacheService, StorageService } from '#core';
-import { SegmentBarComponent } from '#decks/components';
 import { type CanComponentDeactivate, NamedOutletService } from '#navigation';
 import {
   COLUMN_SIZES,
@@ -19,6 +18,7 @@ import {
   ChoiceComponent,
   DebouncedClickDirective,
   SearchBarComponent,
+  SegmentBarComponent,
   SegmentManagerService,
   TooltipDirective,
 } from '#ui';

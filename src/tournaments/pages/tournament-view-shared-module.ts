@@ -1,5 +1,4 @@
-import { SegmentBarComponent } from '#decks/components';
-import { NotificationBlockComponent } from '#ui';
+import { NotificationBlockComponent, SegmentBarComponent } from '#ui';
 
 /** What the pages of a tournament and of one of its players both draw with. */
 export const TournamentViewSharedModule = [

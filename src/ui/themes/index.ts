@@ -1,1 +1,2 @@
+export * from './readable-text-color';
 export * from './theme-service';

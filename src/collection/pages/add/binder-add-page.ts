@@ -4,15 +4,15 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { distinctUntilChanged, map, of, startWith, switchMap, take, tap } from 'rxjs';
 import { type Binder, BindersClient, CollectionService } from '#collection/core';
+import { CardPickerService } from '#search/picker';
+import { TemplateDetailComponent } from '#shell/frame';
 import {
   FormKeeper,
   SegmentBarComponent,
   TextRowComponent,
   ToggleRowComponent,
-} from '#decks/components';
-import { CardPickerService } from '#search/picker';
-import { TemplateDetailComponent } from '#shell/frame';
-import { TourStepDirective } from '#ui';
+  TourStepDirective,
+} from '#ui';
 import { BinderBasicsComponent } from '../binder-basics-component';
 import {
   type BinderForm,

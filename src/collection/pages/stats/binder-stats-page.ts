@@ -22,7 +22,7 @@ import {
 } from '#cards/core';
 import { ActiveBinderService, CollectionService, getBinderName } from '#collection/core';
 import { DynamicStore } from '#core';
-import { SegmentBarComponent, UnloadedCardsComponent } from '#decks/components';
+import { UnloadedCardsComponent } from '#decks/components';
 import { TemplateDetailComponent } from '#shell/frame';
 import {
   ChartComponent,
@@ -34,6 +34,7 @@ import {
   NotificationBlockComponent,
   RequestFailedComponent,
   SearchBarComponent,
+  SegmentBarComponent,
 } from '#ui';
 import { ROUTED_BINDER_PROVIDERS, RoutedBinder } from '../routed-binder';
 import { binderTotals, setCodesOf, type SetSortMode, SORT_BY_MODES } from './binder-statistics';

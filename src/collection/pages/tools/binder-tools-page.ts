@@ -19,14 +19,16 @@ import {
   type PopulatedBinderEntry,
 } from '#collection/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { CardSizeRowComponent, ChoiceRowComponent, SegmentBarComponent } from '#decks/components';
+import { CardSizeRowComponent } from '#decks/components';
 import { NamedRouterLink } from '#navigation';
 import { signalOf } from '#platform';
 import { TemplateDetailComponent } from '#shell/frame';
 import { CARDS_PREFERENCES } from '#shell/services';
 import {
+  ChoiceRowComponent,
   EmptyStateComponent,
   NotificationBlockComponent,
+  SegmentBarComponent,
   SegmentManagerService,
   UndoToastService,
   VirtualItemDirective,

@@ -8,7 +8,6 @@ import { map } from 'rxjs';
 import { detailsRoute, SynergyQueryService } from '#cards/components';
 import type { CardSynergy } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { SegmentBarComponent } from '#decks/components';
 import { getDeckName, getNonTokenCards } from '#decks/core';
 import { NamedOutletService } from '#navigation';
 import { signalOf } from '#platform';
@@ -19,6 +18,7 @@ import {
   NavFiltersButtonComponent,
   NavFiltersComponent,
   NotificationBlockComponent,
+  SegmentBarComponent,
   SegmentManagerService,
 } from '#ui';
 import { equal } from '#util';

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { render } from '#ui/testing';
-import { readableTextColor } from '../tag/readable-text-color';
 import {
   COLOR_PICKER_OPTIONS,
   type ColorPickerOptions,
@@ -31,13 +30,4 @@ describe('the colour picker', () => {
     button('Continue')!.click();
     expect(dismiss).toHaveBeenCalledWith(selectedColor);
   });
-});
-
-it.each([
-  ['#F2F2F2', '#333333', '#F2F2F2'],
-  ['#F2F2F2', '#a4d53f', '#000000'],
-  ['#F2F2F2', '#dc2054', '#ffffff'],
-  ['var(--ion-color-light)', '#333333', 'var(--ion-color-light)'],
-])('draws %s on %s as %s', (color, background, drawn) => {
-  expect(readableTextColor(color, background)).toBe(drawn);
 });

@@ -10,8 +10,8 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { arrowForward, checkmarkCircle, close, radioButtonOff } from 'ionicons/icons';
 import { ModalAwareDirective } from '#shell/services';
+import { readableTextColor } from '#ui';
 import type { Nil } from '#util';
-import { readableTextColor } from '../tag/readable-text-color';
 import { type ColorPair, isSameColor, TAG_COLORS } from './tag-colors';
 
 export interface ColorPickerOptions {

@@ -1,3 +1,1 @@
-export * from './edit-buffer';
-export * from './form-keeper';
 export * from './list-bar-buttons-component';

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { COLUMN_SIZES, ColumnSizeService } from '#shell/frame';
-import { ChoiceRowComponent } from './choice-row-component';
+import { ChoiceRowComponent } from '#ui';
 
 /** The size of cards, which holds wherever they are shown as images. */
 @Component({

@@ -22,7 +22,7 @@ import type { Nil } from '#util';
       }
     </ion-item>
   `,
-  styleUrl: './form-rows.css',
+  styleUrl: '../../../ui/form-rows/form-rows.css',
   styles: `
     img {
       width: 60px;

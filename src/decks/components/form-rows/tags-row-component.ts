@@ -35,7 +35,7 @@ export const MAX_TAGS = 5;
       }
     </div>
   `,
-  styleUrl: './form-rows.css',
+  styleUrl: '../../../ui/form-rows/form-rows.css',
   styles: `
     p {
       margin: var(--q-1) 0 0;

@@ -1,2 +1,1 @@
-export * from './readable-text-color';
 export * from './tag-component';

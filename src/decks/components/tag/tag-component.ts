@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
+import { readableTextColor } from '#ui';
 import type { Nil } from '#util';
-import { readableTextColor } from './readable-text-color';
 
 /** The badge of one tag. Its colours are colour codes, or names of Ionic's palette. */
 @Component({

@@ -10,12 +10,6 @@ import type { CardLike } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { DeckActionsService, fitToFormat, ignoreFailedImport } from '#decks/actions';
 import {
-  FormKeeper,
-  SegmentBarComponent,
-  TextRowComponent,
-  ToggleRowComponent,
-} from '#decks/components';
-import {
   countZone,
   createEmptyDeck,
   type Deck,
@@ -31,7 +25,15 @@ import {
 import { signalOf } from '#platform';
 import { CardPickerService } from '#search/picker';
 import { TemplateDetailComponent } from '#shell/frame';
-import { DebouncedClickDirective, NotificationBlockComponent, SegmentManagerService } from '#ui';
+import {
+  DebouncedClickDirective,
+  FormKeeper,
+  NotificationBlockComponent,
+  SegmentBarComponent,
+  SegmentManagerService,
+  TextRowComponent,
+  ToggleRowComponent,
+} from '#ui';
 import { chooseDeckIcon, type DeckForm } from '../form/deck-form';
 import { DeckFormRowsComponent } from '../form/deck-form-rows-component';
 import { cloneFormOf, isValidForm, toNewDeck } from './new-deck';

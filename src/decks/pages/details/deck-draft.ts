@@ -2,7 +2,7 @@ import { computed, inject, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { switchMap } from 'rxjs';
 import { SyncState } from '#core';
-import { EditBuffer, RoutedDeck } from '#decks/components';
+import { RoutedDeck } from '#decks/components';
 import {
   type CardDiffEntry,
   type Deck,
@@ -14,7 +14,7 @@ import {
   formatTagNames,
 } from '#decks/core';
 import { transaction } from '#platform';
-import { UndoToastService } from '#ui';
+import { EditBuffer, UndoToastService } from '#ui';
 import { Numbers } from '#util';
 import type { DeckForm } from '../form/deck-form';
 import { takeCard, takeField } from './deck-versions';

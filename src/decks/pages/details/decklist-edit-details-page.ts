@@ -5,14 +5,18 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { ChoiceRowComponent, SegmentBarComponent } from '#decks/components';
 import { changedDeckSettings, DeckPatch, getCombinedZones, isCommanderDeck } from '#decks/core';
 import { NamedOutletService } from '#navigation';
 import { signalOf } from '#platform';
 import { CardPickerService } from '#search/picker';
 import { TemplateDetailComponent } from '#shell/frame';
 import { SyncResolutionButtonComponent, SyncResolutionStatusComponent } from '#shell/services';
-import { NotificationBlockComponent, SegmentManagerService } from '#ui';
+import {
+  ChoiceRowComponent,
+  NotificationBlockComponent,
+  SegmentBarComponent,
+  SegmentManagerService,
+} from '#ui';
 import { chooseDeckIcon } from '../form/deck-form';
 import { DeckFormRowsComponent } from '../form/deck-form-rows-component';
 import { DeckComparisonComponent } from './deck-comparison-component';

@@ -3,17 +3,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { closeCircleOutline, listCircleOutline } from 'ionicons/icons';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import {
-  ChoiceRowComponent,
-  IconRowComponent,
-  TagComponent,
-  TagsRowComponent,
-  TextRowComponent,
-  ToggleRowComponent,
-} from '#decks/components';
+import { IconRowComponent, TagComponent, TagsRowComponent } from '#decks/components';
 import { BRACKET_OPTIONS, DeckTagsService, FORMATS_LIST, formatTagName } from '#decks/core';
 import { signalOf } from '#platform';
-import { TourStepDirective } from '#ui';
+import { ChoiceRowComponent, TextRowComponent, ToggleRowComponent, TourStepDirective } from '#ui';
 import { Sort } from '#util';
 import { type DeckForm, hasBracket, MAX_DESCRIPTION_LENGTH } from './deck-form';
 

@@ -3,9 +3,8 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { oncePerPress } from '#cards/components';
 import { AuthService } from '#core';
-import { readableTextColor } from '#decks/components';
 import { DeckTagsService, type TagPref } from '#decks/core';
-import { TitleCasePipe } from '#ui';
+import { readableTextColor, TitleCasePipe } from '#ui';
 
 /** One tag of the filter. Mode tags have a switch; the others a checkbox, a colour and a menu. */
 @Component({

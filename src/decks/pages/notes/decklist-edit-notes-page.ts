@@ -1,10 +1,11 @@
 import { Component, inject } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { EditBuffer, RoutedDeck } from '#decks/components';
+import { RoutedDeck } from '#decks/components';
 import { type Deck, DecksService } from '#decks/core';
 import { NamedOutletService } from '#navigation';
 import { TemplateDetailComponent } from '#shell/frame';
+import { EditBuffer } from '#ui';
 import { DeckStatusComponent } from '../deck-status-component';
 
 const WRITE_DELAY_MILLIS = 50;

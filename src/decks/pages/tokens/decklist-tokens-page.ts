@@ -15,7 +15,7 @@ import {
 } from '#cards/components';
 import { type Card, CardPopulater } from '#cards/core';
 import { BinderSharer, CardAddToMenuService } from '#collection/actions';
-import { RoutedDeck, SegmentBarComponent, UnloadedCardsComponent } from '#decks/components';
+import { RoutedDeck, UnloadedCardsComponent } from '#decks/components';
 import { getDeckName, getDeckNameURL, PLAYED_ZONES, type PopulatedDeckCard } from '#decks/core';
 import { confirmUnloaded, countUnloaded } from '#decks/sharing';
 import { TemplateDetailComponent } from '#shell/frame';
@@ -24,6 +24,7 @@ import {
   LoadingSpinnerComponent,
   NotificationBlockComponent,
   PromptsService,
+  SegmentBarComponent,
 } from '#ui';
 import { equal, shareDistinct } from '#util';
 import { DeckStatusComponent } from '../deck-status-component';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { CardSizeRowComponent, ChoiceRowComponent, ToggleRowComponent } from '#decks/components';
+import { CardSizeRowComponent } from '#decks/components';
 import {
   type Deck,
   DECK_DISPLAY_MODES,
@@ -14,6 +14,7 @@ import {
 import { NamedOutletService } from '#navigation';
 import { signalOf } from '#platform';
 import { CARDS_PREFERENCES } from '#shell/services';
+import { ChoiceRowComponent, ToggleRowComponent } from '#ui';
 import { Strings } from '#util';
 import { ToolRowComponent } from './tool-row-component';
 

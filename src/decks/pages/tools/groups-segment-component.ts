@@ -8,10 +8,14 @@ import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { addIcons } from 'ionicons';
 import { reorderTwo } from 'ionicons/icons';
 import { RESERVED_TAG, type TagGroupMode } from '#cards/core';
-import { ChoiceRowComponent, ToggleRowComponent } from '#decks/components';
 import { ActiveDeckService, type Deck, type DeckDetails, DecksService } from '#decks/core';
 import { signalOf } from '#platform';
-import { DebouncedClickDirective, TitleCasePipe } from '#ui';
+import {
+  ChoiceRowComponent,
+  DebouncedClickDirective,
+  TitleCasePipe,
+  ToggleRowComponent,
+} from '#ui';
 
 /** Groups a deck by the tags of its cards, and hides and orders those groups. */
 @Component({

@@ -10,7 +10,6 @@ import { of } from 'rxjs';
 import { DeckSummaryComponent, ShareEntries } from '#cards/components';
 import { CardImageUrls } from '#core';
 import { DeckActionsService } from '#decks/actions';
-import { SegmentBarComponent } from '#decks/components';
 import { type Deck, getDeckName } from '#decks/core';
 import { SampleNoticeComponent } from '#metagame/components';
 import { NamedRouterLink, PortalContentComponent } from '#navigation';
@@ -30,6 +29,7 @@ import {
   mediaSignal,
   NavFiltersComponent,
   RequestFailedComponent,
+  SegmentBarComponent,
   SegmentManagerService,
 } from '#ui';
 import { Urls } from '#util';

@@ -1,8 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { ChoiceRowComponent, TextRowComponent } from '#decks/components';
-import { DebouncedClickDirective } from '#ui';
+import { ChoiceRowComponent, DebouncedClickDirective, TextRowComponent } from '#ui';
 import { NoticeActions } from '../actions/notice-actions';
 import { AdminForms } from '../admin-forms';
 import type { NoticeType } from '../clients/admin-client';

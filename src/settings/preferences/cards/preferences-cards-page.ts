@@ -17,14 +17,15 @@ import {
   TICKET_CURRENCY,
 } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { ChoiceRowComponent, ToggleRowComponent } from '#decks/components';
 import { signalOf } from '#platform';
 import { COLUMN_SIZES, type ColumnSize, ColumnSizeService } from '#shell/frame';
 import {
+  ChoiceRowComponent,
   NotificationBlockComponent,
   PromptsService,
   SelectableComponent,
   SelectableValueTemplateDirective,
+  ToggleRowComponent,
 } from '#ui';
 import { PreferencesFrameComponent } from '../preferences-frame-component';
 import { PreferencesPage } from '../preferences-page';

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { ToggleRowComponent } from '#decks/components';
+import { ToggleRowComponent } from '#ui';
 import { PreferencesFrameComponent } from '../preferences-frame-component';
 import { PreferencesPage } from '../preferences-page';
 

@@ -1,10 +1,9 @@
 import { Component, inject, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { PlatformService } from '#core';
-import { ChoiceRowComponent, ToggleRowComponent } from '#decks/components';
 import { NotificationService } from '#notifications';
 import { AppLinksService, LANDING_PAGES, type LandingPageName } from '#shell/services';
-import { NotificationBlockComponent } from '#ui';
+import { ChoiceRowComponent, NotificationBlockComponent, ToggleRowComponent } from '#ui';
 import { DeviceNoticeComponent } from '../device-notice-component';
 import { PreferencesFrameComponent } from '../preferences-frame-component';
 import { PreferencesPage } from '../preferences-page';

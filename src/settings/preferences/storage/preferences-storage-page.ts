@@ -12,9 +12,14 @@ import {
   StorageService,
   UserService,
 } from '#core';
-import { ChoiceRowComponent, ToggleRowComponent } from '#decks/components';
 import { FILESYSTEM_PLUGIN, NATIVE_SETTINGS_PLUGIN, signalOf } from '#platform';
-import { DebouncedClickDirective, NotificationBlockComponent, PromptsService } from '#ui';
+import {
+  ChoiceRowComponent,
+  DebouncedClickDirective,
+  NotificationBlockComponent,
+  PromptsService,
+  ToggleRowComponent,
+} from '#ui';
 import { StorageQuotaComponent } from '../../storage-quota-component';
 import { DeviceNoticeComponent } from '../device-notice-component';
 import { PreferencesFrameComponent } from '../preferences-frame-component';

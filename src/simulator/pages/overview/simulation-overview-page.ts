@@ -18,7 +18,6 @@ import {
 } from 'ionicons/icons';
 import { combineLatest, delay, filter, map } from 'rxjs';
 import { ACCESS_ACTIONS, AccessService, AuthService, UserQuery } from '#core';
-import { SegmentBarComponent } from '#decks/components';
 import { NamedOutletService, PortalContentComponent } from '#navigation';
 import { signalOf } from '#platform';
 import {
@@ -43,6 +42,7 @@ import {
   NotificationBlockComponent,
   PromptsService,
   ScopedTimer,
+  SegmentBarComponent,
   SegmentManagerService,
   VirtualItemDirective,
   VirtualScrollComponent,

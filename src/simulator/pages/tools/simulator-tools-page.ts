@@ -2,7 +2,6 @@ import { Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { SegmentBarComponent } from '#decks/components';
 import { signalOf } from '#platform';
 import { TemplateDetailComponent } from '#shell/frame';
 import {
@@ -10,7 +9,12 @@ import {
   SimulationParticipantsService,
   SimulatorService,
 } from '#simulator/core';
-import { DebouncedClickDirective, EmptyStateComponent, SegmentManagerService } from '#ui';
+import {
+  DebouncedClickDirective,
+  EmptyStateComponent,
+  SegmentBarComponent,
+  SegmentManagerService,
+} from '#ui';
 import { type MergedEntry, mergeGamelogs } from './merge-gamelogs';
 
 /** The side page of the table: the log of all participants, and the invite code. */

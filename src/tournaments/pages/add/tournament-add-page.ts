@@ -8,7 +8,6 @@ import { addIcons } from 'ionicons';
 import { alertCircle, arrowForward } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { AuthService } from '#core';
-import { ChoiceRowComponent, SegmentBarComponent, TextRowComponent } from '#decks/components';
 import { FORMATS, FORMATS_LIST } from '#decks/core';
 import { TemplateDetailComponent } from '#shell/frame';
 import { SignupWizardService } from '#shell/services';
@@ -29,12 +28,15 @@ import {
   updateTotalRounds,
 } from '#tournaments/core';
 import {
+  ChoiceRowComponent,
   ignoreCancel,
   MultiChoiceComponent,
   NotificationBlockComponent,
   PromptsService,
   ScopedTimer,
+  SegmentBarComponent,
   SegmentManagerService,
+  TextRowComponent,
 } from '#ui';
 import { PageSegments } from '../page-segments';
 import { NameEntryComponent } from './name-entry-component';

@@ -11,7 +11,7 @@ import { addIcons } from 'ionicons';
 import { add, personAdd, trophy, trophyOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { AccessService, AuthService } from '#core';
-import { featuredCardsOf, SegmentBarComponent } from '#decks/components';
+import { featuredCardsOf } from '#decks/components';
 import { NamedOutletService } from '#navigation';
 import { signalOf } from '#platform';
 import {
@@ -28,6 +28,7 @@ import {
   NavFiltersButtonComponent,
   NavFiltersComponent,
   NotificationBlockComponent,
+  SegmentBarComponent,
   VirtualItemDirective,
   VirtualScrollComponent,
 } from '#ui';

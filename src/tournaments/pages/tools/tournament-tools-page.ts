@@ -3,9 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, type Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { map } from 'rxjs';
-import { SegmentBarComponent } from '#decks/components';
 import { TemplateDetailComponent } from '#shell/frame';
-import { SegmentManagerService } from '#ui';
+import { SegmentBarComponent, SegmentManagerService } from '#ui';
 import { InviteCodes } from '../invite-codes';
 import { PageSegments } from '../page-segments';
 

@@ -1,8 +1,8 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { ChoiceComponent } from '#ui';
 import { type Nil, Strings } from '#util';
+import { ChoiceComponent } from '../choice';
 
 /** A row with a `qv-choice` at its end, which a tap anywhere opens. Its content is the label. */
 @Component({

@@ -5,8 +5,8 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { addIcons } from 'ionicons';
 import { alertCircle, checkmarkCircle } from 'ionicons/icons';
-import { TitleCasePipe } from '#ui';
 import type { Nil } from '#util';
+import { TitleCasePipe } from '../pipes';
 
 /** The segments of a side page. One of them can show whether it needs the user's attention. */
 @Component({

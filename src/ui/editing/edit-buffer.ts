@@ -1,8 +1,8 @@
 import { computed, DestroyRef, DOCUMENT, inject, type Signal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent, merge } from 'rxjs';
-import { ScopedTimer } from '#ui';
 import type { Nil } from '#util';
+import { ScopedTimer } from '../events';
 
 export interface EditBufferOptions<Item> {
   /** The stored item. It must follow the store without delay, or a written text would flicker. */

@@ -1,0 +1,2 @@
+export * from './edit-buffer';
+export * from './form-keeper';
