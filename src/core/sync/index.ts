@@ -1,6 +1,7 @@
 export * from './dirty-check';
 export * from './entity-dirty-check';
 export * from './guarded-writer';
+export * from './last-sync';
 export * from './sync-backend';
 export * from './sync-engine';
 export * from './sync-item';

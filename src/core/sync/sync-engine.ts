@@ -5,6 +5,7 @@ import type { EntityStoreWithUI } from '#platform';
 import { TaskQueue } from '#util';
 import { StorageService } from '../storage';
 import type { GuardedWriterOptions } from './guarded-writer';
+import { LastSync } from './last-sync';
 import { SyncAdapter } from './sync-adapter';
 import type { SyncItem, SyncUI } from './sync-item';
 import { keepOurs, takeTheirs } from './sync-resolutions';
@@ -44,12 +45,17 @@ export abstract class SyncEngine<
   private destroyed = false;
 
   readonly synced$ = this.results.asObservable();
+  /** Where the listing of the user's items stands. */
+  readonly lastSync = new LastSync();
 
   constructor(store: EntityStoreWithUI<E, U, S>, options: GuardedWriterOptions<E>) {
     super(store, options);
     inject(UnsentItems).sendWith(store.name, () => this.syncAgain());
     inject(TabSharing).protect(store.name, this.writer);
-    this.auth.deauthenticated$.pipe(takeUntilDestroyed()).subscribe(() => this.window.cancel());
+    this.auth.deauthenticated$.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.window.cancel();
+      this.lastSync.reset();
+    });
     inject(DestroyRef).onDestroy(() => {
       this.destroyed = true;
       for (const session of this.sessions) session.close();
@@ -74,7 +80,11 @@ export abstract class SyncEngine<
       const session = this.openSession();
       this.activeRun = { done, session };
       this.log('Beginning sync');
-      await this.perform(session, (steps) => new SyncRun(steps, (e) => this.report(e)).run());
+      const end = this.auth.getUserId() ? this.lastSync.begin() : undefined;
+      const steps = await this.perform(session, (steps) =>
+        new SyncRun(steps, (e) => this.report(e)).run(),
+      );
+      end?.(steps?.hasListed ? 'done' : 'failed');
       this.log('Sync complete.');
     });
     return (this.waitingRun = done);
@@ -96,14 +106,14 @@ export abstract class SyncEngine<
     const hadEdits = this.writer.hasEdits(item.id);
     const session = this.openSession();
     const resolve = resolution === SyncResolution.Ours ? keepOurs : takeTheirs;
-    await this.enqueue(() =>
-      this.perform(session, async (steps) => {
+    await this.enqueue(async () => {
+      await this.perform(session, async (steps) => {
         const isThere = this.writer.get(item.id) && !this.isMarkedForDeletion(item);
         // An earlier choice has settled it, as after a double tap.
         const isMoot = hadEdits && !this.writer.hasEdits(item.id);
         if (seen && isThere && !isMoot && !session.ended) await resolve(steps, seen);
-      }),
-    );
+      });
+    });
   }
 
   /** Commits the item's edits and sends them. */
@@ -149,19 +159,22 @@ export abstract class SyncEngine<
     return session;
   }
 
-  /** Commits and publishes the work, or rolls it back if it fails or its user has left. */
+  /**
+   * Commits and publishes the work, and gives its steps. Rolls it back, and gives nothing, if it
+   * fails or its user has left.
+   */
   private async perform(
     session: SyncSession,
     work: (steps: SyncSteps<E>) => Promise<void>,
-  ): Promise<void> {
+  ): Promise<SyncSteps<E> | undefined> {
     const steps = new SyncSteps<E>(this.writer, this, session, this.refused);
     try {
       await work(steps);
-      if (session.ended) return steps.rollback();
+      if (session.ended) return void steps.rollback();
       steps.commit();
     } catch (error) {
       if (!session.ended) this.report(error);
-      return steps.rollback();
+      return void steps.rollback();
     } finally {
       session.close();
       this.sessions.delete(session);
@@ -172,6 +185,7 @@ export abstract class SyncEngine<
       void this.syncAgain();
     }
     this.publishSyncEvent(steps.outcome);
+    return steps;
   }
 
   private report(error: unknown): void {

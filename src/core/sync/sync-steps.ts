@@ -36,6 +36,8 @@ export class SyncSteps<E extends SyncItem> {
   };
   /** Whether something was left for another run to send. */
   needsAnotherRun = false;
+  /** Whether the back end has given the whole list. */
+  hasListed = false;
 
   private readonly queued: SyncTransaction<E>;
   /** The answers to first saves. Taking one is no update. */
@@ -58,6 +60,7 @@ export class SyncSteps<E extends SyncItem> {
   async listRemoteItems(): Promise<E[]> {
     const items = await this.session.request((userId) => this.adapter.getRemoteItems(userId));
     if (!Array.isArray(items)) throw new Error('The back end gave no list.');
+    this.hasListed = true;
     this.refusedEarlier = new Map(this.refused);
     this.refused.clear();
     return items;

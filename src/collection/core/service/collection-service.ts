@@ -52,7 +52,8 @@ export class CollectionService extends CollectionSettings {
   readonly updateBinderCardQuantityDifference = this.entries.updateBinderCardQuantityDifference;
   readonly updateBinderCardQuantityDifferences = this.entries.updateBinderCardQuantityDifferences;
   readonly updateBinderEntries = this.entries.updateBinderEntries;
-  readonly hasListingFailed = this.sync.hasListingFailed;
+  /** Where the listing of the user's binders stands. */
+  readonly lastSync = this.sync.lastSync.state;
 
   readonly updateBinderCardDetails = this.entries.updateBinderCardDetails;
   readonly updateBinderCardVersion = this.entries.updateBinderCardVersion;

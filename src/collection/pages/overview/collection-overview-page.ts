@@ -1,4 +1,4 @@
-import { Component, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -97,8 +97,11 @@ export class CollectionOverviewPage extends MasterDetailPage {
   protected readonly collection = inject(CollectionService);
   protected readonly search = new OverviewSearch(this.searchbar);
   protected readonly list = new BinderList(this.search.term$);
-  /** True until the first sync has ended, or it is known that there will be none. */
-  protected readonly loading = signal(true);
+  private readonly isAuthKnown = signal(false);
+  protected readonly lastSync = this.collection.lastSync;
+  protected readonly loading = computed(
+    () => !this.isAuthKnown() || (!!this.auth.user() && this.lastSync() === 'running'),
+  );
   protected readonly signedIn = toSignal(this.auth.isAuthenticated$);
   protected readonly cached = toSignal(inject(UserQuery).selectImageCacheEnabled('binders'), {
     initialValue: false,
@@ -125,6 +128,7 @@ export class CollectionOverviewPage extends MasterDetailPage {
   constructor() {
     super();
     addIcons({ add, book, listOutline, pieChart, searchOutline, share, shareSocial, swapVertical });
+    void this.auth.ready().then(() => this.isAuthKnown.set(true));
     this.auth.authenticated$.pipe(takeUntilDestroyed()).subscribe(() => void this.update(0));
     new ScopedTimer().start(PURGE_DELAY_MS, () => void this.collection.purgeLRU());
   }
@@ -162,18 +166,9 @@ export class CollectionOverviewPage extends MasterDetailPage {
     });
   }
 
-  protected async reload(): Promise<void> {
-    this.loading.set(true);
-    await this.collection.syncNow();
-    this.loading.set(false);
-  }
-
   private async update(delay: number): Promise<void> {
     await this.auth.ready();
-    if (!this.auth.isAuthenticated()) return this.loading.set(false);
-    this.syncTimer.start(
-      delay,
-      () => void this.collection.syncBinders().finally(() => this.loading.set(false)),
-    );
+    if (!this.auth.isAuthenticated()) return;
+    this.syncTimer.start(delay, () => void this.collection.syncBinders());
   }
 }

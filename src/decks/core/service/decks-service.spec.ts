@@ -262,13 +262,22 @@ describe('commits and sync', () => {
   it('knows a failed first listing from an empty account, and asks again at once', async () => {
     ({ decks } = await startDecks());
     await pass(500);
+    expect(decks.lastSync()).toBe('running');
     mockHttp.fail(LIST, 503);
     await pass();
-    expect([decks.query.getCount(), decks.hasListingFailed()]).toEqual([0, true]);
+    expect([decks.query.getCount(), decks.lastSync()]).toEqual([0, 'failed']);
 
     void decks.syncNow();
+    await pass();
+    expect(decks.lastSync()).toBe('running');
     await list();
-    expect([decks.query.getCount(), decks.hasListingFailed()]).toEqual([0, false]);
+    expect([decks.query.getCount(), decks.lastSync()]).toEqual([0, 'done']);
+
+    void decks.syncNow();
+    await pass();
+    expect(decks.lastSync()).toBe('done');
+    TestBed.inject(AuthService).removeAuthenticated();
+    expect(decks.lastSync()).toBe('running');
   });
 
   it('keeps a deck that has lost its UI record', async () => {

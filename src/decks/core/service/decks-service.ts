@@ -36,7 +36,8 @@ export class DecksService {
   private readonly populater = inject(CachedDeckPopulater);
   private readonly statistics = inject(DeckStatistics);
 
-  readonly hasListingFailed = this.sync.hasListingFailed;
+  /** Where the listing of the user's decks stands. */
+  readonly lastSync = this.sync.lastSync.state;
 
   readonly loadDeck = this.loader.loadDeck;
   readonly loadDecks$ = this.loader.loadDecks$;

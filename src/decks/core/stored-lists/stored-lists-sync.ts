@@ -1,4 +1,4 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   debounceTime,
@@ -10,7 +10,6 @@ import {
   merge,
   type Observable,
   switchMap,
-  tap,
   throwError,
 } from 'rxjs';
 import { type GuardedWriterOptions, isUnsent, SyncEngine, type SyncItem } from '#core';
@@ -39,10 +38,6 @@ export abstract class StoredListsSync<
   private readonly destroyRef = inject(DestroyRef);
   /** The items as they were stored when the user deleted them. */
   private readonly deleted = new Map<string, E>();
-  private readonly isListMissing = signal(false);
-
-  /** Whether the last listing failed, so that an empty store doesn't mean that the user has nothing. */
-  readonly hasListingFailed = this.isListMissing.asReadonly();
 
   constructor(
     private readonly store: EntityStoreWithUI<E, U, S>,
@@ -52,12 +47,7 @@ export abstract class StoredListsSync<
   }
 
   getRemoteItems(userId: string): Observable<E[]> {
-    return this.lists.client.getAllOwned(userId).pipe(
-      tap({
-        next: () => this.isListMissing.set(false),
-        error: () => this.isListMissing.set(true),
-      }),
-    );
+    return this.lists.client.getAllOwned(userId);
   }
 
   loadFromServer(item: E | Nil): Observable<E | null> {
@@ -139,7 +129,6 @@ export abstract class StoredListsSync<
     this.auth.deauthenticated$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       this.store.removeAll();
       this.deleted.clear();
-      this.isListMissing.set(false);
     });
   }
 }

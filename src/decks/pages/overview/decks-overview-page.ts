@@ -128,7 +128,6 @@ export class DecksOverviewPage extends MasterDetailPage {
   protected readonly isLarge = mediaSignal('>=lg');
 
   protected readonly isAuthKnown = signal(false);
-  protected readonly isLoading = signal(true);
   protected readonly cached = signalOf(inject(UserQuery).selectImageCacheEnabled('decks'));
   protected readonly sortMode = signalOf(this.decks.query.selectDeckSortMode$);
   protected readonly totalCards = signalOf(this.decks.query.selectTotalCardCount$);
@@ -136,8 +135,11 @@ export class DecksOverviewPage extends MasterDetailPage {
   protected readonly areFiltersActive = signalOf(this.tags.getFiltersActive$());
   protected readonly filtersDescription = toSignal(this.tags.getFilterDescription$());
   private readonly storedDecks = signalOf(this.decks.query.selectActiveDecks$);
-  /** Not before the sync, or a new device would greet everyone as a beginner. */
-  protected readonly hasNoDecks = computed(() => !this.isLoading() && !this.storedDecks().length);
+  protected readonly lastSync = this.decks.lastSync;
+  protected readonly isLoading = computed(
+    () => !this.isAuthKnown() || (!!this.auth.user() && this.lastSync() === 'running'),
+  );
+  protected readonly isEmpty = computed(() => !this.storedDecks().length);
   protected readonly goToGlobalDeckSearch = injectDeckSearch();
 
   constructor() {
@@ -158,17 +160,10 @@ export class DecksOverviewPage extends MasterDetailPage {
   /** Syncs the decks of a signed-in user, and then looks for old decks to migrate. */
   async update(delay = REFRESH_DELAY_MILLIS): Promise<void> {
     await this.auth.ready();
-    if (!this.auth.isAuthenticated()) return this.isLoading.set(false);
+    if (!this.auth.isAuthenticated()) return;
     await new Promise<void>((resolve) => this.refreshTimer.start(delay, resolve));
     await this.decks.syncDecks();
     void this.migrate();
-    this.isLoading.set(false);
-  }
-
-  protected async reload(): Promise<void> {
-    this.isLoading.set(true);
-    await this.decks.syncNow();
-    this.isLoading.set(false);
   }
 
   async migrate(): Promise<void> {

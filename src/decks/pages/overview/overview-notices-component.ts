@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, reloadOutline } from 'ionicons/icons';
-import { AuthService } from '#core';
+import { AuthService, type LastSyncState } from '#core';
 import { LoginButtonComponent } from '#shell/services';
 import {
   DebouncedClickDirective,
@@ -55,9 +55,9 @@ import {
           Try again
         </ion-button>
       </qv-notification-block>
-    } @else if (isEmpty() && hasFailed()) {
+    } @else if (isEmpty() && lastSync() === 'failed') {
       <qv-request-failed heading="Your decks could not be loaded." (retry)="reload.emit()" />
-    } @else if (isEmpty()) {
+    } @else if (isEmpty() && lastSync() === 'done') {
       <qv-notification-block>
         <h2>Build your first deck!</h2>
         <p>
@@ -93,8 +93,7 @@ import {
 export class OverviewNoticesComponent {
   readonly migration = input<'hidden' | 'running' | 'failed'>('hidden');
   readonly isEmpty = input(false);
-  /** Whether the decks could not be listed, so that there may well be some. */
-  readonly hasFailed = input(false);
+  readonly lastSync = input<LastSyncState>('running');
 
   readonly retry = output();
   readonly reload = output();
