@@ -1,5 +1,6 @@
 export * from './api-util';
 export * from './http-request-error';
+export * from './limit-silence';
 export * from './read-all-pages';
 export * from './request-params';
 export * from './request-url';

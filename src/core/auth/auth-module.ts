@@ -1,15 +1,18 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { type EnvironmentProviders, inject, type Provider } from '@angular/core';
-import type { ServiceAddressOptions } from '../api';
+import { limitSilence, type ServiceAddressOptions } from '../api';
 import { AuthForRootOptions } from './auth-service-address';
 import { JwtInterceptor } from './jwt-interceptor';
 
 export const AuthModule = {
-  /** Provides the HTTP client with the interceptor that signs requests to our back ends. */
+  /** Provides the HTTP client, with the token for our back ends and a limit to their silence. */
   forRoot: (options?: ServiceAddressOptions): (Provider | EnvironmentProviders)[] => [
     { provide: AuthForRootOptions, useValue: options },
     provideHttpClient(
-      withInterceptors([(request, next) => inject(JwtInterceptor).intercept(request, next)]),
+      withInterceptors([
+        (request, next) => inject(JwtInterceptor).intercept(request, next),
+        limitSilence,
+      ]),
     ),
   ],
 };

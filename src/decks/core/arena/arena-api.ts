@@ -1,6 +1,6 @@
 import { inject, InjectionToken } from '@angular/core';
 import { catchError, type Observable } from 'rxjs';
-import { ApiUtil, type DocResult, type RequestOptions, RestApi } from '#core';
+import { ApiUtil, type DocResult, type RequestOptions, RestApi, uploadContext } from '#core';
 import { ArenaModule } from './arena-module';
 
 export function arenaAddress(name: string): InjectionToken<string> {
@@ -30,6 +30,8 @@ export class ArenaApi {
     body: unknown,
     fallback = { doc: null } as T,
   ): Observable<T> {
-    return this.api.post<T>(path, body).pipe(catchError(ApiUtil.handleError(label, fallback)));
+    return this.api
+      .post<T>(path, body, { context: uploadContext() })
+      .pipe(catchError(ApiUtil.handleError(label, fallback)));
   }
 }

@@ -12,6 +12,7 @@ import {
   type PagingOptions,
   readAllPages,
   RestApi,
+  uploadContext,
 } from '#core';
 import type { DeckChange } from '../card-lists';
 import type {
@@ -58,7 +59,7 @@ export class DecksClient extends StoredListsClient<Deck> {
 
   /** Converts decks of the first storage layout. Each keeps its id. */
   getConvertedDecks(decks: readonly object[]): Observable<PagedResult<Deck>> {
-    return this.api.post(['decks', 'convert', 'v1'], { decks });
+    return this.api.post(['decks', 'convert', 'v1'], { decks }, { context: uploadContext() });
   }
 
   getBracketTags(): Observable<PagedResult<DeckBracketTag>> {
