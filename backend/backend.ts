@@ -1,5 +1,3 @@
-import { accessSync, constants, existsSync, mkdirSync } from 'node:fs';
-import path from 'node:path';
 import { MailLinks } from './accounts/mail-links';
 import { Sessions } from './accounts/sessions';
 import { readSigningKey } from './accounts/signing-key';
@@ -7,9 +5,10 @@ import { Users } from './accounts/users';
 import { ReplyCache } from './cache/reply-cache';
 import { Catalogue } from './catalogue/catalogue';
 import { updateCatalogue } from './catalogue/update-catalogue';
-import { Database } from './database';
+import type { Database } from './database';
 import { Decks } from './decks/decks';
 import { SampleMetagame } from './metagame/sample/sample-metagame';
+import { openDatabase } from './open-database';
 import type { Settings } from './settings';
 
 /**
@@ -28,21 +27,11 @@ export interface Backend {
   metagame: Pick<SampleMetagame, 'current'>;
 }
 
-function openDatabase(dataDir: string): Database {
-  const file = path.join(dataDir, 'quivane.sqlite');
-  try {
-    mkdirSync(dataDir, { recursive: true, mode: 0o700 });
-    accessSync(dataDir, constants.W_OK);
-    if (existsSync(file)) accessSync(file, constants.W_OK);
-  } catch (cause) {
-    throw new Error(`Cannot write to ${dataDir}. Choose another folder with DATA_DIR.`, { cause });
-  }
-  return new Database(file);
-}
-
-/** Opens the data folder, making it at the first start, and brings the catalogue up to date. */
-export async function openBackend(settings: Settings): Promise<Backend> {
-  const database = openDatabase(settings.dataDir);
+/** Brings the catalogue up to date, and makes the stores. */
+export async function openBackend(
+  settings: Settings,
+  database = openDatabase(settings.dataDir),
+): Promise<Backend> {
   await updateCatalogue(database, settings.catalogue, console.log, settings.rulings);
   const users = new Users(database, settings.adminEmails, settings.betaEmails);
   const catalogue = new Catalogue(database, settings.pictures);

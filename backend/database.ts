@@ -1,5 +1,22 @@
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 
+interface Scope {
+  begin: string;
+  commit: string;
+  rollBack: string;
+}
+
+/**
+ * A commit that fails, as on a full disk, leaves the transaction open. Only ROLLBACK ends it; as a
+ * savepoint it would stay, and take in all later writes until the process ends and they are lost.
+ */
+const OUTERMOST: Scope = { begin: 'BEGIN', commit: 'COMMIT', rollBack: 'ROLLBACK' };
+const NESTED: Scope = {
+  begin: 'SAVEPOINT work',
+  commit: 'RELEASE work',
+  rollBack: 'ROLLBACK TO work; RELEASE work',
+};
+
 /** The one SQLite file. Each store creates its own tables; values always travel as parameters. */
 export class Database {
   private readonly connection: DatabaseSync;
@@ -32,14 +49,14 @@ export class Database {
 
   /** Keeps all writes of the work, or none if it throws. Transactions may be nested. */
   transaction<Result>(work: () => Result): Result {
-    this.exec('SAVEPOINT work');
+    const scope = this.begin();
     try {
-      return work();
+      const result = work();
+      this.exec(scope.commit);
+      return result;
     } catch (error) {
-      this.rollBack();
+      this.rollBack(scope);
       throw error;
-    } finally {
-      this.release();
     }
   }
 
@@ -48,14 +65,14 @@ export class Database {
    * it.
    */
   async longTransaction<Result>(work: () => Promise<Result>): Promise<Result> {
-    this.exec('SAVEPOINT work');
+    const scope = this.begin();
     try {
-      return await work();
+      const result = await work();
+      this.exec(scope.commit);
+      return result;
     } catch (error) {
-      this.rollBack();
+      this.rollBack(scope);
       throw error;
-    } finally {
-      this.release();
     }
   }
 
@@ -63,13 +80,15 @@ export class Database {
     this.connection.close();
   }
 
-  // After some failures, such as a full disk, SQLite has already ended the transaction itself.
-  private rollBack(): void {
-    if (this.connection.isTransaction) this.exec('ROLLBACK TO work');
+  private begin(): Scope {
+    const scope = this.connection.isTransaction ? NESTED : OUTERMOST;
+    this.exec(scope.begin);
+    return scope;
   }
 
-  private release(): void {
-    if (this.connection.isTransaction) this.exec('RELEASE work');
+  // After some failures, such as a full disk, SQLite has already ended the transaction itself.
+  private rollBack(scope: Scope): void {
+    if (this.connection.isTransaction) this.exec(scope.rollBack);
   }
 
   private prepare(sql: string): StatementSync {

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import path from 'node:path';
 import { openBackend } from './backend';
 import { ownAddress } from './http/own-address';
+import { openDatabase } from './open-database';
 import { readAhead } from './search/read-ahead';
 import { createServer } from './server';
 import { readSettings } from './settings';
@@ -14,11 +15,16 @@ function describe(error: unknown): string {
 }
 
 // Started by a test or a script, the back end ends with it, even if that one is killed.
-process.on('disconnect', () => process.exit());
+for (const event of ['SIGINT', 'SIGTERM', 'SIGHUP', 'disconnect']) {
+  process.on(event, () => process.exit());
+}
 
 try {
   const settings = readSettings(process.env);
-  const backend = await openBackend(settings);
+  const database = openDatabase(settings.dataDir);
+  // Closing takes the latest writes over from the "-wal" file, so that one file is a whole backup.
+  process.on('exit', () => database.close());
+  const backend = await openBackend(settings, database);
   const server = await createServer(backend);
   if (!existsSync(path.join(settings.appDir, 'index.html'))) {
     console.log(

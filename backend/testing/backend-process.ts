@@ -44,9 +44,9 @@ export class BackendProcess {
     });
   }
 
-  /** Kills the process without warning, as a power cut would. */
-  kill(): Promise<void> {
-    this.child.kill('SIGKILL');
+  /** Kills the process without warning, as a power cut would, or by a signal that it can handle. */
+  kill(signal: 'SIGKILL' | 'SIGINT' | 'SIGTERM' = 'SIGKILL'): Promise<void> {
+    this.child.kill(signal);
     return this.closed;
   }
 }

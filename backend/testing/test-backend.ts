@@ -148,6 +148,11 @@ export class TestBackend {
     await this.launch(settings);
   }
 
+  /** Asks the process to end, as a user or the system does. Its data folder stays. */
+  end(signal: 'SIGINT' | 'SIGTERM'): Promise<void> {
+    return this.process.kill(signal);
+  }
+
   async stop(): Promise<void> {
     await this.process.kill();
     await files().rm(this.dataDir, { recursive: true, force: true });

@@ -1,0 +1,60 @@
+import { accessSync, constants, existsSync, mkdirSync } from 'node:fs';
+import path from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+import { Database } from './database';
+
+/** Raise this when earlier versions of the back end could no longer work with the tables. */
+const DATABASE_VERSION = 1;
+
+const OTHER_FOLDER = 'choose another folder with DATA_DIR';
+
+/** Opens the data folder's database, making both at the first start. */
+export function openDatabase(dataDir: string): Database {
+  const file = path.join(dataDir, 'quivane.sqlite');
+  const exists = existsSync(file);
+  try {
+    mkdirSync(dataDir, { recursive: true, mode: 0o700 });
+    accessSync(dataDir, constants.W_OK);
+    if (exists) accessSync(file, constants.W_OK);
+  } catch (cause) {
+    throw new Error(`Cannot write to ${dataDir}. Choose another folder with DATA_DIR.`, { cause });
+  }
+  if (exists) checkDatabase(file);
+  const database = new Database(file);
+  database.exec(`PRAGMA user_version = ${DATABASE_VERSION}`);
+  return database;
+}
+
+/** Refuses a database that is damaged or of a newer version, and changes nothing in it. */
+function checkDatabase(file: string): void {
+  const { version, problem } = examine(file);
+  if (problem) {
+    throw new Error(
+      `The database ${file} is damaged (${problem}), and was left as it is. ` +
+        `Move it and any "-wal" file beside it away, then put a backup in its place; or ${OTHER_FOLDER}.`,
+    );
+  }
+  if (version > DATABASE_VERSION) {
+    throw new Error(
+      `The database ${file} was written by a newer version of Quivane, and was left as it is. ` +
+        `Start that version, or ${OTHER_FOLDER}.`,
+    );
+  }
+}
+
+function examine(file: string): { version: number; problem?: string } {
+  // Only a read-only connection leaves the latest writes in the "-wal" file when it closes.
+  const connection = new DatabaseSync(file, { readOnly: true, timeout: 5000 });
+  const valueOf = (pragma: string) => Object.values(connection.prepare(pragma).get() ?? {})[0];
+  try {
+    const version = Number(valueOf('PRAGMA user_version'));
+    // Mapped, even a full catalogue is checked in half a second.
+    connection.exec(`PRAGMA mmap_size = ${2 ** 30}`);
+    const result = String(valueOf('PRAGMA quick_check(1)'));
+    return { version, problem: result === 'ok' ? undefined : result };
+  } catch (error) {
+    return { version: 0, problem: (error as Error).message };
+  } finally {
+    connection.close();
+  }
+}
