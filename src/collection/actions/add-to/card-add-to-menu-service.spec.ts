@@ -72,10 +72,12 @@ describe('adding', () => {
 describe('moving', () => {
   it('moves no more than the source holds now, with the details that it stores', async () => {
     const bears = buildEntry('Bear', 2, { details: PAID });
-    const { menu, pick, choose, entries, toast, undo } = await start([bears]);
+    const { menu, picker, pick, choose, entries, toast, undo } = await start([bears]);
     pick({ quantity: 5 });
     await menu.showMoveToMenu({ ...BEAR, ...bears, quantity: 5, details: {} }, SOURCE);
     await choose('Move to Binder');
+    // A finish from the picker would replace the foil.
+    expect(picker.mock.lastCall?.[0]).toMatchObject({ showFinishSelect: false });
     expect(entries()).toEqual([]);
     expect(entries('target')).toMatchObject([{ quantity: 2, details: PAID }]);
     expect(await toast()).toBe('Moved (2) Bear to wishes.');

@@ -116,6 +116,13 @@ describe('a selection', () => {
     ]);
   });
 
+  it('clones no more copies than the binder still holds', async () => {
+    const { actions, select, choose, entries } = await start();
+    await actions.showBulkOperationsMenu(binder, select({ ...bears, quantity: 9 }));
+    await choose('Clone 1 entry (9 cards)');
+    expect(entries().map(({ quantity }) => quantity)).toEqual([4, 4, 2]);
+  });
+
   it('asks before it deletes more than 25 entries', async () => {
     const many = Array.from({ length: 26 }, (_, n) => buildEntry(`Card ${n}`));
     const { actions, select, choose, press, entries } = await start({

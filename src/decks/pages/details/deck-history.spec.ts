@@ -85,8 +85,9 @@ describe('the history of a deck', () => {
           expect(DeckPatch.diff(draft.deck(), save)).toEqual({});
         }
         await goBackTo(1);
+        draft.edit({ name: 'Typed' });
         draft.undoAll();
-        expect(draft.deck()).toEqual(saves.at(-1));
+        expect(draft.current()).toEqual(saves.at(-1));
       }),
       { numRuns: 5 },
     );
