@@ -5,6 +5,7 @@ import {
   FAILED_REQUEST,
   findCards,
   isCardSearch,
+  scrollingDone,
   scrollToEnd,
   storeBinder,
   tilesOf,
@@ -94,8 +95,11 @@ test('the keys step through the results and open the selected card', async ({ pa
   await page.keyboard.press('Enter');
   await expect(cardSearch(page).field).not.toBeFocused();
   for (let step = 0; step < 31; step++) await page.keyboard.press('ArrowDown');
-  await page.keyboard.press('ArrowUp');
-  await expect(selected(page)).toBeInViewport({ ratio: 0.9 });
+  for (const key of ['ArrowUp', 'ArrowDown', 'ArrowDown']) {
+    await scrollingDone(page);
+    await expect(selected(page)).toBeInViewport({ ratio: 0.9 });
+    await page.keyboard.press(key);
+  }
   const url = await selected(page).getAttribute('href');
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(url ?? '');
@@ -108,6 +112,30 @@ test('the keys step through the results and open the selected card', async ({ pa
       .evaluate((content: HTMLIonContentElement) => content.scrollByPoint(0, 300, 0));
     await expect(selected(page)).toHaveAttribute('href', url ?? '', { timeout: 300 });
   }).toPass();
+});
+
+test('a card stays where it is as its details open and close', async ({ page }) => {
+  await page.goto('/cards?q=t:creature');
+  await expect(tilesOf(page).first()).toBeVisible();
+  await page.locator('.master > ion-content').evaluate(async (content: HTMLIonContentElement) => {
+    (await content.getScrollElement()).scrollTop = 1500;
+  });
+  await scrollingDone(page);
+  const url = await tilesOf(page).nth(16).getAttribute('href');
+  const tile = page.locator(`a.tile[href="${url}"]`);
+  const top = async () => Math.round((await tile.boundingBox())?.y ?? NaN);
+  await tile.click();
+  const before = await top();
+  await expect(page.locator('.master.docked')).toBeVisible();
+  await expect.poll(top).toBe(before);
+  await page.goBack();
+  await expect(page.locator('.master.docked')).toHaveCount(0);
+  await expect.poll(top).toBe(before);
+
+  // The next page of results doesn't select the closed card again.
+  await scrollToEnd(page);
+  await scrollingDone(page);
+  await expect(selected(page)).toHaveCount(0);
 });
 
 test('a failed search says so, and the same term tries again', async ({

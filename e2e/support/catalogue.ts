@@ -34,6 +34,17 @@ export async function findCards(server: Server, ...q: string[]): Promise<Card[]>
   return (await server.request<{ docs: Card[] }>(path, { body: { q } })).body.docs;
 }
 
+/** Waits until the page has stopped scrolling. */
+export async function scrollingDone(page: Page): Promise<void> {
+  await page.locator('.master > ion-content').evaluate(async (content: HTMLIonContentElement) => {
+    const scroller = await content.getScrollElement();
+    for (let still = 0, last = NaN; still < 10; last = scroller.scrollTop) {
+      await new Promise(requestAnimationFrame);
+      still = scroller.scrollTop === last ? still + 1 : 0;
+    }
+  });
+}
+
 /** Puts a binder with these copies on the device, for the application to find at its next start. */
 export async function storeBinder(
   page: Page,

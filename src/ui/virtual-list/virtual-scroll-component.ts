@@ -95,8 +95,8 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
     viewChild.required<TemplateRef<VirtualItemContext<T>>>('defaultPlaceholder');
   private readonly spacerBefore = viewChild.required<Block>('spacerBefore');
   private readonly spacerAfter = viewChild.required<Block>('spacerAfter');
-  /** The element that holds the live views. Its `offsetTop` is where the list begins. */
-  readonly virtualWindow = viewChild.required<Block>('window');
+  /** The element that holds the live views. It moves along with them. */
+  private readonly virtualWindow = viewChild.required<Block>('window');
   readonly viewContainerRef = viewChild.required('views', { read: ViewContainerRef });
   readonly virtualItem = computed(() => {
     const directive = this.itemDirective();
@@ -185,6 +185,14 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
     return this.views.keys.at(index);
   }
 
+  /** How far down the scroll container the row of an item begins. */
+  offsetOf(index: number): number | undefined {
+    const container = this.scrollContainer();
+    if (!container) return undefined;
+    const start = container.scrollTop - this.scrolledPast(container);
+    return start + Math.floor(index / this.itemsPerRow) * this.rowHeight();
+  }
+
   private schedule(): void {
     untracked(() => this.revision.update((revision) => revision + 1));
   }
@@ -245,18 +253,13 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
   }
 
   private moveWindow(container: HTMLElement): void {
-    const listTop = this.spacerBefore().nativeElement.getBoundingClientRect().top;
-    // Far down a long list the browser's rectangles are a fraction of a pixel off.
-    const scrolled = Math.round(
-      container.getBoundingClientRect().top + container.clientTop - listTop,
-    );
     const geometry = {
       count: this.items().length,
       itemsPerRow: this.itemsPerRow,
       rowHeight: this.rowHeight(),
       viewportHeight: container.clientHeight,
       bufferLength: this.bufferLength(),
-      scrolled,
+      scrolled: this.scrolledPast(container),
     };
     const { minIndex, maxIndex, top, reach, isWhole } = growWindow(geometry, {
       budget: this.bufferStep(),
@@ -270,6 +273,13 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
     };
     this.virtualWindow().nativeElement.style.transform = `translateY(${top}px)`;
     this.render(minIndex, maxIndex);
+  }
+
+  /** How far the top of the viewport lies below the top of the list. */
+  private scrolledPast(container: HTMLElement): number {
+    const listTop = this.spacerBefore().nativeElement.getBoundingClientRect().top;
+    // Far down a long list the browser's rectangles are a fraction of a pixel off.
+    return Math.round(container.getBoundingClientRect().top + container.clientTop - listTop);
   }
 
   private render(minIndex: number, maxIndex: number): void {

@@ -80,6 +80,18 @@ describe('the card list cursor', () => {
     await expect(list.select(entries('a')[0])).rejects.toThrow('List not found in Store.');
   });
 
+  it('selects the open card once a list that came later than the card has its entries', () => {
+    const { service, list, feed, queryParams } = setUp();
+    feed('');
+    list.activate(true);
+    service.initCurrentCard(entries('b')[0]);
+    queryParams.next({ s: 'list' });
+    vi.advanceTimersByTime(500);
+    feed('abc');
+    vi.advanceTimersByTime(500);
+    expect(list.getSelectedIndex()).toBe(1);
+  });
+
   it.each([
     [{ s: 'list', i: '3' }, 3],
     [{ s: 'list', i: '12' }, 1],

@@ -47,8 +47,9 @@ export class CardListCursorService {
     this.selectActiveList$
       .pipe(
         debounceTime(LIST_QUIET_MS),
-        filter(Boolean),
-        distinctUntilChanged((a, b) => a.id === b.id),
+        // A reloaded page activates its list before it has any cards.
+        filter((list) => !!list?.cards?.length),
+        distinctUntilChanged((a, b) => a?.id === b?.id),
         switchMap(() => this.currentCard.pipe(filter(Boolean))),
         switchMap((card) => urls.pipe(map((params) => ({ card, params })))),
         takeUntilDestroyed(),

@@ -150,12 +150,7 @@ export class CardGridComponent<C extends CardLike = CardLike> implements OnChang
 
   /** How far down the scrolling container the row of a card begins. */
   offsetOf(index: number): number | undefined {
-    const list = this.scroll();
-    const scroller = this.scrollContainer();
-    if (!list || !scroller) return undefined;
-    const { top } = list.virtualWindow().nativeElement.getBoundingClientRect();
-    const start = top - scroller.getBoundingClientRect().top + scroller.scrollTop;
-    return start + Math.floor(index / list.itemsPerRow) * (list.rowHeight() ?? 0);
+    return this.scroll()?.offsetOf(index);
   }
 
   private measure(): void {

@@ -1,7 +1,8 @@
-import { signal } from '@angular/core';
+import { EventEmitter, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { BehaviorSubject, NEVER } from 'rxjs';
+import { BehaviorSubject, NEVER, of } from 'rxjs';
+import type { MasterDetailComponent } from '#shell/frame';
 import { NamedOutletService } from '#navigation';
 import { CardsService } from '#cards/core';
 import { provideTestCore } from '#core/testing';
@@ -116,6 +117,26 @@ describe('SearchPageController', () => {
       expect([search.term(), search.filtersActive()]).toEqual(['', focus]);
     },
   );
+
+  it('selects a card again in new results only while its details are open', async () => {
+    const detailClosed = new EventEmitter<void>();
+    const frame = { isPanelVisible$: NEVER, detailClosed, modalClosed: new EventEmitter<void>() };
+    const ready$ = of(frame as unknown as MasterDetailComponent);
+    const page = { masterDetail: signal(undefined), ready$ };
+    const { search } = setUp({ page });
+    const cards = [...'abc'].map((id) => ({ id }));
+    const showAgain = () => {
+      for (const some of [[], cards]) search.showCards(some);
+      return search.selected();
+    };
+    search.showCards(cards);
+    await search.list.select(cards[1]);
+    expect(showAgain()).toBe('b');
+    detailClosed.emit();
+    expect([showAgain(), showAgain()]).toEqual([undefined, undefined]);
+    await search.list.select(cards[2]);
+    expect(showAgain()).toBe('c');
+  });
 
   it("drops a link's term from the URL when the user enters another", async () => {
     const { search } = setUp();

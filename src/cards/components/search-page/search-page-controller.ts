@@ -2,10 +2,11 @@ import { DestroyRef, inject } from '@angular/core';
 import { outputToObservable, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { map, merge, switchMap } from 'rxjs';
 import type { CardLike } from '#cards/core';
-import type { Shortcut } from '#platform';
+import { type Shortcut, transaction } from '#platform';
 import { FocusHelper } from '#ui';
 import { CardListCursorService } from '../cursor';
 import { detailsRoute } from '../viewer/viewed-card';
+import { holdCardInPlace } from './hold-card-in-place';
 import { SearchField, type SearchFieldOptions } from './search-field';
 
 const SCROLL_TO_CARD_MS = 500;
@@ -29,6 +30,8 @@ export class SearchPageController extends SearchField {
   /** The card that was selected last, also after its details have been closed. */
   readonly lastSelected;
   readonly shortcuts: readonly Shortcut[];
+  /** The user has closed the selected card, which new results must not select again. */
+  private isClosed = false;
 
   constructor(protected override readonly options: SearchPageOptions) {
     super(options);
@@ -46,6 +49,12 @@ export class SearchPageController extends SearchField {
     ];
 
     this.clearSelectionOnClose();
+    this.options.page.ready$
+      .pipe(
+        switchMap((frame) => holdCardInPlace(frame, () => this.offsetOfLast())),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
   }
 
   /** Call it whenever the page is entered: another page may have taken the keys and the cursor. */
@@ -58,7 +67,16 @@ export class SearchPageController extends SearchField {
   showCards(cards: readonly CardLike[]): void {
     // Not activated here: a page that was left still follows the order and the filters.
     const full = this.options.entries && true;
-    this.list.update({ prop: full ? 'refId' : 'id', cards }, { full });
+    this.isClosed &&= !this.list.hasSelected();
+    transaction(() => {
+      this.list.update({ prop: full ? 'refId' : 'id', cards }, { full });
+      if (this.isClosed) this.list.update({ activeIndex: -1 }, { full: false });
+    });
+  }
+
+  private offsetOfLast(): number | undefined {
+    const { lastIndex = -1 } = this.list.get() ?? {};
+    return lastIndex < 0 ? undefined : this.options.offsetOf(lastIndex);
   }
 
   private clearSelectionOnClose(): void {
@@ -71,7 +89,9 @@ export class SearchPageController extends SearchField {
       )
       .subscribe(() => {
         // Clearing activates the list, which a page that was left must not do.
-        if (this.list.isActive()) void this.list.clearSelected();
+        if (!this.list.isActive()) return;
+        void this.list.clearSelected();
+        this.isClosed = true;
       });
   }
 

@@ -130,6 +130,8 @@ export class MasterDetailComponent extends DetailHost {
   private readonly platform = inject(PlatformService);
   private readonly navController = inject(NavController);
   private readonly nativeContent = viewChild.required<ElementRef<HTMLElement>>('master');
+  /** What the scroll container holds, the page's header included. */
+  readonly scrolledContent = viewChild<ElementRef<HTMLElement>>('scrolledContent');
   protected readonly menus = inject(MenuService);
   protected readonly grid = inject(ColumnSizeService).grid;
 
