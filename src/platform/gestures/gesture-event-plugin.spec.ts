@@ -39,7 +39,7 @@ describe('gestures', () => {
     ['a long one that wandered', 'b', 500, 13, ['tap']],
     ['a long one where no press is wanted', 'i', 900, 0, ['tap']],
   ])('reads %s', (_, selector, time, wander, seen) => {
-    send(selector, 'pointerdown', { isPrimary: true, button: 0, clientX: 0, clientY: 0 });
+    send(selector, 'pointerdown', { button: 0, clientX: 0, clientY: 0 });
     send(selector, 'pointermove', { clientX: wander, clientY: 0 });
     vi.advanceTimersByTime(time);
     send(selector, 'pointerup');
@@ -47,8 +47,21 @@ describe('gestures', () => {
     expect(host.seen).toEqual(seen);
   });
 
+  it('reads each of two fingers by itself', () => {
+    const [first, second] = [{ pointerId: 1 }, { pointerId: 2 }];
+    send('b', 'pointerdown', { ...first, button: 0, clientX: 0, clientY: 0 });
+    vi.advanceTimersByTime(300);
+    send('b', 'pointerdown', { ...second, button: 0, clientX: 90, clientY: 0 });
+    vi.advanceTimersByTime(200);
+    expect(host.seen).toEqual(['press']);
+    send('b', 'pointermove', { ...first, clientX: 40, clientY: 0 });
+    send('b', 'pointerup', first);
+    vi.advanceTimersByTime(300);
+    expect(host.seen).toEqual(['press', 'press']);
+  });
+
   it('lets a later click through when the press brought none', () => {
-    send('b', 'pointerdown', { isPrimary: true, button: 0, clientX: 0, clientY: 0 });
+    send('b', 'pointerdown', { button: 0, clientX: 0, clientY: 0 });
     vi.advanceTimersByTime(500);
     send('b', 'pointercancel');
     vi.advanceTimersByTime(300);
