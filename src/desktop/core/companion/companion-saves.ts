@@ -80,7 +80,8 @@ export class CompanionSaves {
     const decks = populateDecks(context.database, received);
     await this.deckSaves.run(async () => {
       if (context.signal.aborted) return;
-      await this.stores.update('decks', () => decks);
+      // Arena's list may be empty by mistake, but never lacks a single deck.
+      await this.stores.update('decks', () => (decks.length ? decks : undefined));
       await this.save(context, (id) => this.decks.saveDecks(id, { arenaUserId: id, decks }));
     });
   }

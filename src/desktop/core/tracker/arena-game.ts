@@ -40,6 +40,8 @@ export class ArenaGame {
   readonly priorityTimers = [0, 0, 0, 0, 0];
   lastPriorityChangeTime = 0;
   readonly actionLog: ActionLogEntry[] = [];
+  /** The size of the player's main deck, once Arena has listed it at the start of the game. */
+  announcedCards?: number;
   gameStage = '';
   turnNumber = 0;
   turnPhase = '';
@@ -180,14 +182,18 @@ export class ArenaGame {
   }
 
   getPlayerNonLibraryCards(seat: number): Map<number, number> {
-    return this.countCards(seat, /Library|Limbo/, [...CARD_TYPES, REVEALED]);
+    return this.countCards(seat, /Library|Limbo|Sideboard/, [...CARD_TYPES, REVEALED]);
   }
 
   private countCards(seat: number, skippedZones: RegExp, types: string[]): Map<number, number> {
     const counts = new Map<number, number>();
     const cards = this.getGameObjectsFiltered(
-      (zone, { ownerSeatId, type = '' }) =>
-        ownerSeatId === seat && types.includes(type) && !skippedZones.test(zone.type),
+      (zone, { ownerSeatId, type = '', isCopy }) =>
+        ownerSeatId === seat &&
+        types.includes(type) &&
+        !skippedZones.test(zone.type) &&
+        // The copy of a spell is no card. In play, `isCopy` marks a card that has become a copy.
+        !(isCopy && zone.type.includes('Stack')),
     );
     for (const { grpId } of cards) if (grpId) counts.set(grpId, (counts.get(grpId) ?? 0) + 1);
     return counts;

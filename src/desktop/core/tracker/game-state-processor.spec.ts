@@ -79,6 +79,48 @@ describe('GameStateProcessor', () => {
     expect(console.error).not.toHaveBeenCalled();
   });
 
+  it('follows a deck of which the database knows only some cards', () => {
+    const { tracker } = trackerBed(POOL.filter(({ isLand }) => isLand));
+    let compared = 0;
+    for (const { event, library } of new MadeUpLog(POOL).match()) {
+      tracker.mtgaEventReceived(true, event);
+      if (!library) continue;
+      expect(tracker.currentGame?.isStarted()).toBe(true);
+      const rows = tracker.getPlayerDeck().main.map((entry) => ({ ...entry }));
+      tracker.updateProbabilities(rows);
+      for (const { name, remaining } of rows) {
+        expect(remaining).toBe(library.filter((one) => one === name).length);
+        compared++;
+      }
+    }
+    expect(compared).toBeGreaterThan(100);
+  });
+
+  it('counts neither the copy of a spell nor a known card of the sideboard as drawn', () => {
+    const { tracker, tell } = startedGame();
+    const zone = (zoneId: number, type: string, ...objectInstanceIds: number[]) => ({
+      ...{ zoneId, type: `ZoneType_${type}`, objectInstanceIds },
+      ...(type !== 'Stack' && { ownerSeatId: 1 }),
+    });
+    const card = (instanceId: number, zoneId: number, isCopy = false) => ({
+      ...{ instanceId, zoneId, isCopy, type: 'GameObjectType_Card' },
+      ...{ grpId: 1040, ownerSeatId: 1 },
+    });
+    tell({
+      zones: [zone(1, 'Stack', 10, 11), zone(2, 'Sideboard', 12), zone(3, 'Library', 20, 21)],
+      gameObjects: [card(10, 1), card(11, 1, true), card(12, 2)],
+    });
+    tracker.currentGame!.deck.main = [{ arena_id: 1040, quantity: 4 }];
+    expect(tracker.getDrawChances().getCardsRemaining({ arena_id: 1040 })).toBe(3);
+  });
+
+  it("takes no name for an object of an unknown type, since Arena's is a number", () => {
+    const { tracker, tell } = startedGame();
+    const emblem = { instanceId: 7, zoneId: 1, type: 'GameObjectType_Emblem', name: 4711 };
+    tell({ zones: [{ zoneId: 1, type: 'ZoneType_Command' }], gameObjects: [emblem] });
+    expect(tracker.currentGame?.getObject(7)).toMatchObject({ type: emblem.type, name: undefined });
+  });
+
   it('saves a match with its games and a draft with its picks, for the account of the log', async () => {
     const setDraftPackCards = vi.fn();
     const { tracker, saved } = trackerBed(POOL, { setDraftPackCards });

@@ -64,6 +64,7 @@ function giveName({ database }: GameContext, object: ArenaGameObject): void {
   } else if (CARD_TYPES.has(object.type) || (object.isCopy && object.cardTypes?.length)) {
     object.name = database.getCard(object.grpId)?.name;
   } else {
+    object.name = undefined;
     console.log("Don't know what to do with object", object.instanceId, String(object.type));
   }
 }

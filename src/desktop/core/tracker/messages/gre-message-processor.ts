@@ -36,7 +36,10 @@ export class GreMessageProcessor {
       ...(deckCards && { main: countCardIds(deckCards) }),
       ...(sideboardCards && { sb: countCardIds(sideboardCards) }),
     });
-    if (deckCards) tracker.showPlayerDeck();
+    if (deckCards) {
+      game.announcedCards = listOf(deckCards).length;
+      tracker.showPlayerDeck();
+    }
     console.log('>>> GAME CONNECTED');
   }
 
@@ -82,7 +85,9 @@ export class GreMessageProcessor {
     if (!game || seat < 0) return;
     const [hand, library] = [game.playerZoneObjectIds('Hand', seat), game.getLibraryFor(seat)];
     if (!hand.length || !((library.at(-1) ?? NaN) >= (library[0] ?? NaN))) return;
-    if (hand.length + library.length !== ArenaTrackerUtil.countDeckCards(game.deck)) return;
+    // The deck itself leaves out the cards that the database doesn't know, as after a new set.
+    const size = game.announcedCards ?? ArenaTrackerUtil.countDeckCards(game.deck);
+    if (hand.length + library.length !== size) return;
 
     const isReversed = hand[0] === (hand[1] ?? NaN) + 1;
     const ids = [...(isReversed ? hand.toReversed() : hand), ...library];
