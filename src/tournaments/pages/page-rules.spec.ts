@@ -1,16 +1,27 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of } from 'rxjs';
-import { endTournament, type Tournament, TournamentsService } from '#tournaments/core';
+import {
+  endTournament,
+  getCurrentRound,
+  startNextRound,
+  type Tournament,
+  TournamentsService,
+} from '#tournaments/core';
 import { played, tournamentOf } from '#tournaments/core/testing';
 import { recentPlayers, roundsNotice } from './add/set-up-rules';
 import { OpenTournament } from './view/open-tournament';
-import { getRoundBanner, visibleRoundNumber } from './view/view-rules';
+import { getRoundBanner, pairingsInOrder, visibleRoundNumber } from './view/view-rules';
 
 const running = { ...played('AB', 'AB20', 'AB20', 'AB20'), totalRounds: 3 };
 
-it('falls back to the first or the current round', () => {
+it('falls back to the first or the current round, and lists it by match points', () => {
   const asked = [null, 'x', '0', '-4', '2.7', '9'];
   expect(asked.map((round) => visibleRoundNumber(running, round))).toEqual([3, 3, 1, 1, 2, 3]);
+
+  // F has won as many games as D, but has lost the match, while D has drawn.
+  const second = startNextRound(played('ABCDEF', 'AB20 CD11 EF21'));
+  const tables = pairingsInOrder(second, getCurrentRound(second)).map(({ home }) => home.id);
+  expect(tables.join('')).toBe('EDF');
 });
 
 it.each([

@@ -4,10 +4,9 @@ import {
   type TournamentPlayer,
   type TournamentStanding,
 } from '../tournament';
+import { matchPoints } from './match-points';
 import { sidesOf } from './sides-of';
 
-const WIN_POINTS = 3;
-const DRAW_POINTS = 1;
 /** An opponent's match-win percentage counts as at least this. */
 const MATCH_WIN_FLOOR = (1 / 3) * 100;
 /** Equal averages differ in their last digit with the order of their terms. */
@@ -51,7 +50,7 @@ function countMatch(line: TournamentStanding, won: number, lost: number): void {
   line[won > lost ? 'wins' : won < lost ? 'losses' : 'draws']++;
   line.gameWins += won;
   line.gameLosses += lost;
-  line.score = WIN_POINTS * line.wins + DRAW_POINTS * line.draws;
+  line.score += matchPoints(won, lost);
   line.gameWinPercent = percent(line.gameWins, line.gameLosses);
   line.matchWinPercent = percent(line.wins, line.losses);
 }

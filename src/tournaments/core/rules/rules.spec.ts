@@ -31,6 +31,8 @@ describe('pairing', () => {
     ['ABC', ['AB21 C'], 'AC B'],
     ['ABCDE', ['AB20 CD21 E'], 'CA ED B'],
     ['ABCDE', ['AB20 CD21 E', 'CA21 ED02 B'], 'C DA EB'],
+    // As cheap as "AD EB C", but A and E are the unbeaten ones.
+    ['ABCDE', ['AB20 CD02 E', 'AC20 ED21 B'], 'AE DB C'],
   ])('pairs %s after %j as %s', (names, rounds, expected) => {
     expect(tables(rules.startNextRound(played(names, ...rounds)))).toBe(expected);
   });

@@ -1,5 +1,6 @@
 import { maximumMatching, type WeightedEdge } from '../matching';
 import type { TournamentPairing, TournamentPlayer } from '../tournament';
+import { matchPoints } from './match-points';
 import { seededShuffle } from './seeded-shuffle';
 import { sidesOf } from './sides-of';
 
@@ -13,12 +14,17 @@ export const SWISS_PAIRING_OPTIONS = {
   seedMultiplier: 6781,
 } as const;
 
+/** Above all gaps in match points that a round can add up to, so that the cost always comes first. */
+const COST_UNIT = 1_000_000;
+
 export interface SwissMapping {
   id: string;
   seed: number;
   droppedOut?: boolean;
-  /** Games won. Pairing goes by these, and not by match points as the standings do. */
+  /** Games won. Pairing goes by these, and by match points only between equally cheap rounds. */
   points: number;
+  /** Match points, as in the standings. */
+  score: number;
   /** One entry for each match; null for a bye. */
   opponents: (string | null)[];
 }
@@ -42,7 +48,10 @@ export interface SwissMatchup {
 type Players = readonly TournamentPlayer[];
 type Matches = readonly TournamentPairing[];
 /** A vertex of the graph: a player, or with the id null the bye. */
-type Entry = Pick<SwissMapping, 'points' | 'opponents'> & { id: string | null; vertex: number };
+type Entry = Pick<SwissMapping, 'points' | 'score' | 'opponents'> & {
+  id: string | null;
+  vertex: number;
+};
 
 /** Pairs a round by the Swiss rules. Only matches before the given round count. */
 export const SwissPairing = { getMappings, getModifiedMedianScores, getStandings, getMatchups };
@@ -53,6 +62,7 @@ function getMappings(participants: Players, matches: Matches): SwissMapping[] {
     seed,
     droppedOut,
     points: 0,
+    score: 0,
     opponents: [],
   }));
   const byId = new Map<string | null, SwissMapping>(mappings.map((one) => [one.id, one]));
@@ -60,6 +70,7 @@ function getMappings(participants: Players, matches: Matches): SwissMapping[] {
     const mapping = byId.get(own.id);
     if (!mapping) continue;
     mapping.points += own.points;
+    mapping.score += matchPoints(own.points, other.points);
     mapping.opponents.push(other.id);
   }
   return mappings;
@@ -121,12 +132,12 @@ function getMatchups(round: number, participants: Players, matches: Matches): Sw
 }
 
 function entriesOf(mappings: readonly SwissMapping[]): Entry[] {
-  const active = mappings.flatMap(({ id, points, opponents, droppedOut }, vertex) =>
-    droppedOut ? [] : [{ id, points, opponents, vertex }],
+  const active = mappings.flatMap(({ id, points, score, opponents, droppedOut }, vertex) =>
+    droppedOut ? [] : [{ id, points, score, opponents, vertex }],
   );
   if (active.length % 2 === 0) return active;
   const opponents = active.filter((one) => one.opponents.includes(null)).map(({ id }) => id);
-  return [...active, { id: null, points: 0, opponents, vertex: mappings.length }];
+  return [...active, { id: null, points: 0, score: 0, opponents, vertex: mappings.length }];
 }
 
 function edgesOf(entries: readonly Entry[]): WeightedEdge[] {
@@ -138,11 +149,9 @@ function edgesOf(entries: readonly Entry[]): WeightedEdge[] {
     for (const other of entries) {
       if (other === one) continue;
       const gap = (one.points - other.points) ** standingPower;
-      edges.push([
-        one.vertex,
-        other.vertex,
-        -(gap + rematchWeight * (meetings.get(other.id) ?? 0)),
-      ]);
+      const cost = gap + rematchWeight * (meetings.get(other.id) ?? 0);
+      const scoreGap = (one.score - other.score) ** standingPower;
+      edges.push([one.vertex, other.vertex, -(cost * COST_UNIT + scoreGap)]);
     }
   }
   return edges;
