@@ -86,13 +86,22 @@ export class TournamentActions {
       })
       .catch(ignoreCancel);
     if (code === undefined) return;
-    const tourney = code.trim() && (await this.tournaments.getTournamentByCode(code.trim()));
+    const tourney = code.trim() && (await this.findByCode(code.trim()));
     if (!tourney) return this.say('Invalid code.');
     const isMember = !!getParticipantById(tourney, this.auth.getUserId());
     if (!isMember && tourney.participants.length >= tourney.max_participants) {
       return this.say('Tournament is full.');
     }
     if (isMember || (await this.joinWithDeck(tourney))) await this.resume(tourney);
+  }
+
+  private async findByCode(code: string): Promise<Tournament | undefined> {
+    try {
+      return await this.tournaments.getTournamentByCode(code);
+    } catch (error) {
+      await this.say('Failed to find tournament.');
+      throw error;
+    }
   }
 
   private async joinWithDeck(tourney: Tournament): Promise<boolean> {
