@@ -180,6 +180,9 @@ describe('the server', () => {
       { id: 'a', unified: true },
       null,
     ]);
+    writeFileSync(`${backend.dataDir}/announcement.json`, '{ "id": "a", }');
+    expect([await announced('1.0'), await announced('1.0')]).toEqual([null, null]);
+    expect(backend.output().match(/announcement\.json is not shown/g)).toHaveLength(1);
   });
 
   it('says in one line that its port is in use', async () => {

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import path from 'node:path';
+import { isPlainRecord } from '#util';
 import type { Backend } from '../backend';
 import { Schema } from '../http/schema';
 
@@ -13,8 +14,29 @@ interface Announcement {
   versions?: string[];
 }
 
+/** Reads the file at each call. A broken one is logged once, and counts as none. */
+class AnnouncementFile {
+  private problem = '';
+
+  constructor(private readonly file: string) {}
+
+  async read(): Promise<Announcement | undefined> {
+    if (!existsSync(this.file)) return undefined;
+    try {
+      const announcement: unknown = JSON.parse(await readFile(this.file, 'utf8'));
+      if (!isPlainRecord(announcement)) throw new Error('it holds no record');
+      return announcement;
+    } catch (error) {
+      const problem = `${this.file} is not shown: ${(error as Error).message}`;
+      if (problem !== this.problem) console.error(problem);
+      this.problem = problem;
+      return undefined;
+    }
+  }
+}
+
 export function announcementRoutes(server: FastifyInstance, { settings }: Backend): void {
-  const file = path.join(settings.dataDir, FILE);
+  const file = new AnnouncementFile(path.join(settings.dataDir, FILE));
 
   server.get<{ Querystring: { version?: string } }>(
     '/api/v1/content/announcements',
@@ -24,11 +46,10 @@ export function announcementRoutes(server: FastifyInstance, { settings }: Backen
       },
     },
     async ({ query: { version = '' } }) => {
-      if (!existsSync(file)) return null;
-      const { versions, ...announcement } = JSON.parse(
-        await readFile(file, 'utf8'),
-      ) as Announcement;
-      return !versions || versions.includes(version) ? { unified: true, ...announcement } : null;
+      const announcement = await file.read();
+      if (!announcement) return null;
+      const { versions = [version], ...shown } = announcement;
+      return [versions].flat().includes(version) ? { unified: true, ...shown } : null;
     },
   );
 }

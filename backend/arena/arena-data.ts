@@ -80,6 +80,19 @@ export class ArenaData {
     });
   }
 
+  /** Stores a whole list, and drops what it lacks. An empty one is no list yet, and drops nothing. */
+  saveAll(owner: ArenaOwner, kind: ArenaKind, records: [string, unknown][]): void {
+    this.database.transaction(() => {
+      this.save(owner, kind, records);
+      if (!records.length) return;
+      this.database.run(
+        `DELETE FROM arena_records WHERE user_id = ? AND kind = ? AND arena_user_id = ?
+         AND key NOT IN (SELECT value FROM json_each(?))`,
+        ...[owner.userId, kind, owner.arenaUserId, JSON.stringify(records.map(([key]) => key))],
+      );
+    });
+  }
+
   get<T>({ userId, arenaUserId }: ArenaOwner, kind: ArenaKind, key = ''): T | undefined {
     const row = this.database.get<{ record: string }>(
       'SELECT record FROM arena_records WHERE user_id = ? AND kind = ? AND arena_user_id = ? AND key = ?',

@@ -50,6 +50,21 @@ describe('Arena data', () => {
     });
   });
 
+  it('forgets the decks that a whole list lacks, unless that list is empty', async () => {
+    const lists = [['a', 'b'], ['c', 'b'], []];
+    for (const ids of lists) await post('decks', { decks: ids.map((id) => ({ id })) });
+    expect(await get(`${ACCOUNT}/decks`)).toMatchObject({ docs: [{ id: 'b' }, { id: 'c' }] });
+  });
+
+  it.each(['events/e/match', 'decks'])('refuses a record without an id at %s', async (path) => {
+    const record = { id: null };
+    const { status } = await backend.request(`POST ${ACCOUNT}/${path}`, {
+      token: ada.token,
+      body: { match: record, decks: [record] },
+    });
+    expect(status).toBe(400);
+  });
+
   it("keeps no visitor's save, and shows nobody another user's", async () => {
     const bob = await backend.signUp();
     await post('events/private', { event: {} });

@@ -15,12 +15,9 @@ import {
 const ACCOUNT = '/api/arena/users/:arenaUserId';
 const PAGED = { schema: { querystring: Schema.record({}, PAGE_QUERY) } };
 const OBJECT: JsonSchema = { type: 'object' };
-const IDENTIFIED: JsonSchema = { ...OBJECT, properties: { id: Schema.id }, required: ['id'] };
+const IDENTIFIED = Schema.openRecord({}, { id: Schema.id });
 const SIDE = Schema.openRecord({ name: Schema.text(), rank: Schema.text() });
-const MATCH = {
-  ...Schema.openRecord({ id: Schema.id, player: SIDE, opponent: SIDE }),
-  required: ['id'],
-};
+const MATCH = Schema.openRecord({ player: SIDE, opponent: SIDE }, { id: Schema.id });
 const GAME = Schema.openRecord({ number: Schema.integer(0, 1000), winner: Schema.text() });
 
 type Params = Record<'arenaUserId' | 'eventId' | 'matchId' | 'id' | 'userId', string>;
@@ -91,7 +88,7 @@ export function arenaRoutes(server: FastifyInstance, { database, sessions }: Bac
     'decks',
     Schema.record({ decks: Schema.list(IDENTIFIED) }),
     ({ decks }, owner) => {
-      arena.save(
+      arena.saveAll(
         owner,
         'deck',
         decks.map((deck) => [deck.id, deck]),

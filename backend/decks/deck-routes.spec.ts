@@ -80,6 +80,14 @@ describe('decks', () => {
     await statusOf(`DELETE ${pathOf(bob, deck.id)}`, bob);
   });
 
+  it('stores a lone tag as a list', async () => {
+    const details = { tags: 'burn' as unknown as string[] };
+    const deck = await save(bob, { details, main: [{ ...(await entryOf('Shock')), details }] });
+    const tagged = { details: { tags: ['burn'] } };
+    expect(deck).toMatchObject({ ...tagged, main: [tagged] });
+    await statusOf(`DELETE ${pathOf(bob, deck.id)}`, bob);
+  });
+
   it('records changes that the application replays back to each version', async () => {
     const [shock, opt] = [await entryOf('Shock', 4), await entryOf('Opt', 2)];
     const first = await save(ada, { name: 'Burn', main: [shock], notes: 'Aim high.' });

@@ -21,15 +21,14 @@ const named = (names: string[], schema: JsonSchema) =>
   Object.fromEntries(names.map((name) => [name, schema]));
 
 /** Asks no more than the diff needs: a deck that is refused would stay on its device for good. */
+const TAGGED = Schema.openRecord({ tags: Schema.list(TEXT) });
 const STORED_MEMBERS = {
   ...named(['name', 'description', 'format', 'notes'], TEXT),
   featuredCard: Schema.openRecord({ refId: TEXT }),
-  details: Schema.openRecord(),
+  details: TAGGED,
   ...named(
     ['main', 'sb', 'command', 'maybe'],
-    Schema.list(
-      Schema.openRecord({ id: TEXT, oracle_id: TEXT, refId: TEXT, details: Schema.openRecord() }),
-    ),
+    Schema.list(Schema.openRecord({ id: TEXT, oracle_id: TEXT, refId: TEXT, details: TAGGED })),
   ),
   tags: Schema.list(TEXT),
 };
@@ -93,7 +92,7 @@ export function deckRoutes(server: FastifyInstance, backend: Backend): void {
     pageOf(Object.values(BRACKET_TAGS), {}, (tag) => tag),
   );
 
-  const oldDeck = { ...Schema.openRecord({ id: Schema.id }), required: ['id'] };
+  const oldDeck = Schema.openRecord({}, { id: Schema.id });
   server.post<{ Body: { decks: OldDeck[] } }>(
     '/api/decks/convert/v1',
     { schema: { body: Schema.record({ decks: Schema.list(oldDeck, MAX_CONVERTED_DECKS) }) } },

@@ -24,12 +24,20 @@ export const Schema = {
     additionalProperties: false,
   }),
   /**
-   * A schema for records written by devices: any field may be absent or null, and none is dropped.
+   * A schema for records written by devices: any field may be absent or null unless it is
+   * required, and none is dropped.
    */
-  openRecord: (members: Record<string, JsonSchema> = {}): JsonSchema => ({
+  openRecord: (
+    members: Record<string, JsonSchema> = {},
+    required: Record<string, JsonSchema> = {},
+  ): JsonSchema => ({
     type: 'object',
-    properties: Object.fromEntries(
-      Object.entries(members).map(([name, schema]) => [name, { ...schema, nullable: true }]),
-    ),
+    properties: {
+      ...required,
+      ...Object.fromEntries(
+        Object.entries(members).map(([name, schema]) => [name, { ...schema, nullable: true }]),
+      ),
+    },
+    required: Object.keys(required),
   }),
 };

@@ -2,3 +2,4 @@ export * from './records';
 export * from './card-lists';
 export * from './rules/pure';
 export * from './import/pure';
+export * from './tags/tag-names';

@@ -1,4 +1,5 @@
 import type { CardFace, CardLike } from '#cards/core/pure';
+import { formatTagNames } from '#decks/core/pure';
 import { type Nil, Numbers, Strings } from '#util';
 
 /** The cards that carry one keyword, tag or type. */
@@ -53,6 +54,6 @@ export function distributionOf<Entry extends CardLike>(
 
 function carriersOf(card: CardLike, kind: DistributionKind): Carrier[] {
   if (kind === 'keywords') return [{ cmc: card.cmc, words: card.keywords }];
-  if (kind === 'tags') return [{ cmc: card.cmc, words: card.details?.tags }];
+  if (kind === 'tags') return [{ cmc: card.cmc, words: formatTagNames(card.details?.tags) }];
   return (card.card_faces ?? []).map((face) => ({ cmc: face.cmc, words: face[kind] }));
 }

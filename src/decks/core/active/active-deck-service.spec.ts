@@ -224,6 +224,13 @@ describe('ActiveDeckService', () => {
     expect(stats).toMatchObject([{ total: 4, prices: { market: value } }]);
   });
 
+  it('shows the cards of a deck from elsewhere whose tags are no list', async () => {
+    const broken = { tags: 'burn' as unknown as string[] };
+    open({ main: [{ ...shock, details: broken }, ponder], details: broken });
+    expect(await now(active.cardTagsOrdered$)).toEqual(['other']);
+    expect(await groups()).toEqual(['main Instants: shock ponder']);
+  });
+
   it('orders, switches off and groups by card tags', async () => {
     const tagged = (entry: typeof shock, ...tags: string[]) => ({ ...entry, details: { tags } });
     open({

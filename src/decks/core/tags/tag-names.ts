@@ -19,9 +19,12 @@ export function formatTagName(name: string | Nil): string {
   return name?.trim().toLowerCase() ?? '';
 }
 
-/** Cleans tag names: drops blank names and repeats. */
+/**
+ * Cleans tag names: drops blank names and repeats. Passes over what is no list, which a deck from
+ * elsewhere may hold.
+ */
 export function formatTagNames(names: readonly (string | Nil)[] | Nil): string[] {
-  return [...new Set(names?.map(formatTagName))].filter(Boolean);
+  return [...new Set(Array.isArray(names) ? names.map(formatTagName) : [])].filter(Boolean);
 }
 
 export function isMetaTag(name: string | Nil): boolean {

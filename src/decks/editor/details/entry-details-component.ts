@@ -10,7 +10,7 @@ import {
   StoredValueDirective,
 } from '#collection/components';
 import { COLLECTED_TYPES } from '#collection/core';
-import { ActiveDeckService, type DeckCardDetailsChange } from '#decks/core';
+import { ActiveDeckService, type DeckCardDetailsChange, formatTagNames } from '#decks/core';
 import { ScopedTimer, SelectOnFocusDirective, TagsInputComponent } from '#ui';
 import { Arrays, equal, Numbers } from '#util';
 import { AsyncPipe } from '@angular/common';
@@ -52,9 +52,10 @@ export class EntryDetailsComponent {
   protected readonly showsSuggestions = signal(true);
 
   protected readonly details = computed(() => this.card().details ?? {});
-  protected readonly tags = computed(() => [...new Set(this.details().tags?.map(sanitizeTag))], {
-    equal,
-  });
+  protected readonly tags = computed(
+    () => [...new Set(formatTagNames(this.details().tags).map(sanitizeTag))],
+    { equal },
+  );
   protected readonly suggestions = computed(() =>
     this.deckTags().filter((tag) => tag !== RESERVED_TAG && !this.tags().includes(tag)),
   );
