@@ -82,7 +82,10 @@ export class LiveConnection {
     }
     if (type === 'auth' && target !== 'account.token') throw new ResError('methodNotFound');
     if (!user) throw new ResError('accessDenied');
-    if (type === 'subscribe') return this.socket.subscriber.subscribe(target);
+    if (type === 'subscribe') {
+      this.calls.checkReader(user, target);
+      return this.socket.subscriber.subscribe(target);
+    }
     if (type === 'call') {
       const point = target.lastIndexOf('.');
       this.calls.call(user, target.slice(0, point), target.slice(point + 1), params);

@@ -15,7 +15,7 @@ interface Model {
 }
 
 const ROOT = 'simulator.state';
-const BETAS = [1, 2, 3, 4, 5].map((n) => `beta${n}@example.org`);
+const BETAS = [1, 2, 3, 4, 5, 6].map((n) => `beta${n}@example.org`);
 const deck = { name: 'Burn', main: [{ name: 'Shock' }] };
 
 describe('shared tables', () => {
@@ -108,6 +108,7 @@ describe('shared tables', () => {
       [rival, ROOT, 'delete', { id }],
       [host, ROOT, 'new', tableOf(host, 'a.participants'), 'invalidParams'],
       [ben, seatRid(ben), 'set', { state: { hand: [7] } }, 'invalidParams'],
+      [ben, seatRid(ben), 'set', { state: { hand: null } }, 'invalidParams'],
       [di, rid, 'join', { id: di.user.id }, 'invalidParams'],
       [di, `${ROOT}.nowhere`, 'join', seat(di), 'notFound'],
     ];
@@ -117,7 +118,11 @@ describe('shared tables', () => {
         .catch((error: { code: string }) => error.code);
       expect(await outcome, `${operation} ${JSON.stringify(params)}`).toBe(`system.${code}`);
     }
-    await expect(as(forged).get(rid)).rejects.toMatchObject({ code: 'system.accessDenied' });
+    for (const stranger of [forged, plain])
+      for (const resource of [rid, `${rid}.participants`, seatRid(host)])
+        await expect(as(stranger).get(resource)).rejects.toMatchObject({
+          code: 'system.accessDenied',
+        });
     expect(await listed(host)).toEqual(before);
   }, 30_000);
 
@@ -179,8 +184,17 @@ describe('shared tables', () => {
     await vi.waitFor(() => expect(ids()).toEqual([]), 10_000);
   }, 60_000);
 
+  it('starts a newcomer at the turn of the player who has had the fewest', async () => {
+    const { rid, seatRid } = await open(ben);
+    await as(host).call(seatRid(host), 'set', { turn: { num: 4 } });
+    await as(ben).call(seatRid(ben), 'set', { turn: { num: 3 } });
+    await as(cy).call(rid, 'join', seat(cy));
+    const { props } = (await as(di).get(seatRid(cy))) as unknown as Model;
+    expect(props['turn']).toEqual({ num: 3 });
+  });
+
   it('tells nothing more to a socket whose session has ended', async () => {
-    const watcher = await backend.signUp();
+    const watcher = await backend.signUpConfirmed(BETAS[5]!);
     const { rid } = await open();
     const { client, ids } = await watchSeats(watcher, rid);
     const refused = new Promise((resolve) => client.on('error', resolve));
@@ -213,16 +227,16 @@ describe('shared tables', () => {
     await open();
   });
 
-  it('finds tables by code after a restart, for those who are signed in', async () => {
+  it('finds tables by code after a restart, for those who may join or sit there', async () => {
     const { id } = await open(ed);
-    await backend.restart();
+    await backend.restart({ BETA_EMAILS: '' });
     const table = (await listed(ed)).find((one) => one.id === id);
     expect(table?.code).toMatch(/^\d{4}$/);
     const { token } = plain;
-    expect((await backend.request(`GET /api/simulation/${table?.code}`, { token })).body).toEqual({
-      doc: table,
-    });
-    expect((await backend.request('GET /api/simulation/1', { token })).body).toEqual({ doc: null });
+    const find = async (reader: TestAccount, code = table?.code) =>
+      (await backend.request(`GET /api/simulation/${code}`, { token: reader.token })).body;
+    expect([await find(rival), await find(ed)]).toEqual([{ doc: table }, { doc: table }]);
+    expect([await find(di), await find(rival, '1')]).toEqual([{ doc: null }, { doc: null }]);
     expect((await backend.request(`GET /api/simulation/${table?.code}`)).status).toBe(401);
 
     const body = { sessionId: 'a', cards: [], mulligan: 0, kept: true };

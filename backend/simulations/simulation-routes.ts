@@ -40,8 +40,10 @@ export function simulationRoutes(server: FastifyInstance, backend: Backend): voi
     '/api/simulation/:code',
     { schema: { params: Schema.record({ code: Schema.text(4096) }) } },
     (request) => {
-      sessions.require(request);
-      return { doc: simulations.byCode(request.params.code) ?? null };
+      const user = backend.users.get(sessions.require(request).userId);
+      const found = simulations.byCode(request.params.code);
+      // Codes are short, so somebody who may not read the table doesn't learn that there is one.
+      return { doc: found && calls.mayRead(user, found.id) ? found : null };
     },
   );
 

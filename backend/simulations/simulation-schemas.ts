@@ -21,11 +21,12 @@ const RECORDS = Schema.list(RECORD);
 const listsOf = (names: string[]) => Object.fromEntries(names.map((name) => [name, RECORDS]));
 const orNull = (schema: JsonSchema) => ({ ...schema, nullable: true });
 
-// Other players' browsers draw these, so the lists that they walk have to be lists.
-const DECK = Schema.openRecord(listsOf(['main', 'sb', 'command', 'maybe', 'tokens', 'other']));
-const STATE = Schema.openRecord({
+// Other players' browsers draw these, so a list that they walk may be absent, but not null.
+const drawn = (properties: Record<string, JsonSchema>) => ({ type: 'object', properties });
+const DECK = drawn(listsOf(['main', 'sb', 'command', 'maybe', 'tokens', 'other']));
+const STATE = drawn({
   ...listsOf([...ZONES, 'gamelog']),
-  opts: Schema.openRecord({ tokens: RECORDS }),
+  opts: drawn({ tokens: RECORDS }),
   life: RECORD,
 });
 const SEAT = { state: orNull(STATE), turn: Schema.openRecord({ num: { type: 'integer' } }) };

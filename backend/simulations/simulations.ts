@@ -107,8 +107,9 @@ export class Simulations {
     });
   }
 
+  /** A newcomer has had as many turns as the player with the fewest, and waits for the next. */
   join(id: string, userId: string, { deck, state, turn }: Partial<Seat>): void {
-    const texts = [turn ?? { num: 0 }, state ?? null, deck ?? null].map((one) =>
+    const texts = [turn ?? { num: this.fewestTurns(id) }, state ?? null, deck ?? null].map((one) =>
       JSON.stringify(one),
     );
     this.write(
@@ -148,6 +149,12 @@ export class Simulations {
 
   delete(id: string): void {
     this.database.run('DELETE FROM simulations WHERE id = ?', id);
+  }
+
+  private fewestTurns(id: string): number {
+    const sql = `SELECT min(coalesce(turn ->> '$.num', 0)) AS fewest
+      FROM simulation_participants WHERE simulation_id = ?`;
+    return this.database.get<{ fewest: number | null }>(sql, id)?.fewest ?? 0;
   }
 
   private write(id: string, sql: string, ...values: string[]): void {

@@ -23,6 +23,10 @@ function allowIf(condition: unknown): asserts condition {
   if (!condition) throw new ResError('accessDenied');
 }
 
+function mayJoin({ role }: User): boolean {
+  return role === 'admin' || role === 'beta';
+}
+
 /** The calls of the live channel: who may make them, and who hears of them. */
 export class TableCalls {
   readonly subscribers = new Set<Subscriber>();
@@ -46,6 +50,18 @@ export class TableCalls {
       return this.leave(user, id, hostId, params('leave'));
     }
     throw new ResError('methodNotFound');
+  }
+
+  /** A table shows every hand and library, so only those may read it who sit there or may join. */
+  mayRead(user: User, id: string): boolean {
+    return mayJoin(user) || this.simulations.participantIds(id).includes(user.id);
+  }
+
+  /** Refuses the subscription of a resource that the user may not read. */
+  checkReader(user: User, rid: string): void {
+    const id = parseRid(rid)?.id;
+    if (!id || !this.simulations.hostOf(id)) throw new ResError('notFound');
+    allowIf(this.mayRead(user, id));
   }
 
   /** Ends the tables that a user hosts, and frees the user's seats at the others. */
@@ -74,7 +90,7 @@ export class TableCalls {
   }
 
   private join(user: User, id: string, { id: playerId, deck, state }: Player): void {
-    allowIf((user.role === 'admin' || user.role === 'beta') && playerId === user.id);
+    allowIf(mayJoin(user) && playerId === user.id);
     const seated = this.simulations.participantIds(id);
     if (seated.includes(user.id)) return;
     allowIf(seated.length < MAX_PARTICIPANTS);

@@ -72,6 +72,16 @@ test('a guest joins a hosted table by its link, and leaves it again', async ({
   await button(guest, 'Continue').click();
   await expect(guest).toHaveURL(new RegExp(`/simulate/${code}\\?`));
 
+  const stranger = await (await browser.newContext({ baseURL: server.url })).newPage();
+  await openAccount(stranger, await server.signUpConfirmed('stranger@example.org'));
+  for (const link of [`/simulate?join=${code}`, `/simulate/${code}`]) {
+    await stranger.goto(link);
+    await expect(stranger.getByRole('alert')).toContainText(
+      'Your account does not have access to join simulations.',
+    );
+  }
+  await stranger.context().close();
+
   await page.goto('/simulate');
   await expect(page.locator('app-simulation-row')).toContainText('Hosts Burn vs. Guests Burn');
   await expectAccessible(page);

@@ -5,6 +5,7 @@ import { SimulationInvitesService, type Simulation } from '#simulator/core';
 import { ignoreCancel } from '#ui';
 
 export const OVERVIEW_URL = '/simulate';
+export const JOIN_REFUSED = 'Your account does not have access to join simulations.';
 
 /** A hosted table goes by its invite code, a local one by its id. */
 export function getSimulationRouterLink({ id, code }: Simulation): string[] {

@@ -31,11 +31,12 @@ import {
 import {
   DebouncedClickDirective,
   ElapsedPipe,
+  EmptyStateComponent,
   NotificationBlockComponent,
   PromptsService,
   RequestFailedComponent,
 } from '#ui';
-import { SimulationNavigation } from '../simulation-navigation';
+import { JOIN_REFUSED, SimulationNavigation } from '../simulation-navigation';
 import { SeatDeckComponent } from './seat-deck-component';
 
 const MIN_MAIN_CARDS = 40;
@@ -48,6 +49,7 @@ const isLargeEnough = (deck: DeckLike | undefined) => countZone(deck?.main) >= M
   imports: [
     DebouncedClickDirective,
     ElapsedPipe,
+    EmptyStateComponent,
     IonButton,
     IonIcon,
     NotificationBlockComponent,
@@ -92,6 +94,14 @@ export class SimulationJoinPage {
   protected readonly participating = computed(() =>
     isParticipant(this.auth.user()?.id, this.simulation()),
   );
+  /** The server shows a table only to those who may join, or who sit there already. */
+  protected readonly refused = computed(
+    () =>
+      !!this.loaded() &&
+      !this.participating() &&
+      !this.access.can(ACCESS_ACTIONS.decks.SIMULATE.JOIN),
+  );
+  protected readonly joinRefused = JOIN_REFUSED;
   protected readonly canJoin = computed(
     () =>
       canAddParticipant(this.simulation()) &&
@@ -134,9 +144,6 @@ export class SimulationJoinPage {
   }
 
   private async join(simulation: Simulation): Promise<boolean> {
-    if (!this.access.can(ACCESS_ACTIONS.decks.SIMULATE.JOIN)) {
-      return this.refuse('Your account does not have access to join simulations.');
-    }
     const deck = getReducedDeck(this.deck());
     if (!deck || !this.canJoin())
       return this.refuse('Unable to join simulation. Please contact support.');

@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { filter, firstValueFrom, type Subscription } from 'rxjs';
-import { AuthService } from '#core';
+import { ACCESS_ACTIONS, AccessService, AuthService } from '#core';
 import { DecksService } from '#decks/core';
 import {
   LIVE_DEBUG,
@@ -14,6 +14,7 @@ import {
   SimulatorService,
 } from '#simulator/core';
 import { debugLog, Timer, Uuids } from '#util';
+import { JOIN_REFUSED } from '../../simulation-navigation';
 import { SimulatorTips } from '../menus/simulator-tips';
 import { GameReset } from './game-reset';
 import { TableLink } from './table-link';
@@ -40,6 +41,7 @@ export class TableOpener {
   private readonly query = inject(SimulationQuery);
   private readonly decks = inject(DecksService);
   private readonly auth = inject(AuthService);
+  private readonly access = inject(AccessService);
   private readonly link = inject(TableLink);
   private readonly resets = inject(GameReset);
   private readonly tips = inject(SimulatorTips);
@@ -99,7 +101,10 @@ export class TableOpener {
     });
     if (claim.closed) return;
     log('Sim by code', simulation?.id);
-    if (!simulation) throw new TableError(`No simulation has the invite code ${code}.`);
+    if (!simulation) {
+      const mayJoin = this.access.can(ACCESS_ACTIONS.decks.SIMULATE.JOIN);
+      throw new TableError(mayJoin ? `No simulation has the invite code ${code}.` : JOIN_REFUSED);
+    }
     log('JOIN Realtime', simulation.id);
     this.link.connect(simulation, claim);
     this.participants.initParticipants(simulation);
