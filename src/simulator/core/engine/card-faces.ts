@@ -1,11 +1,12 @@
 import { cardIsType, getDefaultCounters } from '#cards/core';
 import type { Nil } from '#util';
 import type { SimulatorCard } from '../records';
-import { getJoinedCardNames, isManifested, isMorphed } from '../rules';
+import { isManifested, isMorphed } from '../rules';
 import type { Game } from './game';
 import { type CardHandle, get, getCardZone } from './lookups';
 import { move } from './moves';
 import { complete } from './population';
+import { commitNamed, isOpen, withNames } from './telling';
 import { setKnown, shiftVisibleCount } from './visibility';
 import { cardCount, plural } from './wording';
 
@@ -22,7 +23,7 @@ export function flip(game: Game, card: CardHandle, down?: boolean): void {
   const isWalker = (index: number) => cardIsType(record, 'Planeswalker', { face: index });
   const counters = getDefaultCounters(record, { face });
   if (counters > 0 || (isWalker(1 - face) && !isWalker(face))) live.counters = counters;
-  game.commit(`Turned ${live.name} face-${word}.`);
+  commitNamed(game, live, (name) => `Turned ${name} face-${word}.`);
 }
 
 /** Turns the card over. `down` chooses the wording, and false also ends a reveal. */
@@ -32,13 +33,14 @@ export function turnFaceDown(game: Game, card: CardHandle, down?: boolean): void
   game.next();
   const live = get(game, card);
   if (!live) return game.publish();
+  const wasOpen = isOpen(game, live);
   if (isManifested(live) || isMorphed(live)) {
     delete live.note;
     delete live.stats;
   }
   live.faceDown = !live.faceDown;
   if (!down) live.revealed = false;
-  game.commit(`Turned ${live.name} face-${word}.`);
+  commitNamed(game, live, (name) => `Turned ${name} face-${word}.`, { wasOpen });
 }
 
 export function manifest(game: Game, count: number): SimulatorCard[] {
@@ -52,21 +54,30 @@ export function manifest(game: Game, count: number): SimulatorCard[] {
   game.zone('battlefield').push(...cards);
   shiftVisibleCount(game, -cards.length);
   const how = `face down as 2/2 creature${plural(cards.length)}`;
-  game.commit(`Manifested ${cardCount(cards.length)} ${how} - ${getJoinedCardNames(cards)}`);
+  const line = `Manifested ${cardCount(cards.length)} ${how}`;
+  game.commit(
+    withNames(line, cards, () => false),
+    { full: withNames(line, cards) },
+  );
   return cards;
 }
 
 export function morph(game: Game, card: CardHandle): SimulatorCard | undefined {
   game.report('morph-card');
-  game.next();
-  const zone = getCardZone(game, card);
-  const live = get(game, card);
-  if (!zone || !live) return undefined;
-  Object.assign(live, { faceDown: true, note: 'morph', stats: '2/2' });
-  setKnown(game, live);
-  if (zone !== 'battlefield') move(game, live, null, zone, 'battlefield', { role: 'interactive' });
-  game.commit(`Morphed '${live.name}' face down as a 2/2 creature.`);
-  return live;
+  return game.asOneStep(() => {
+    const zone = getCardZone(game, card);
+    const live = get(game, card);
+    if (!zone || !live) return undefined;
+    const wasOpen = isOpen(game, live);
+    Object.assign(live, { faceDown: true, note: 'morph', stats: '2/2' });
+    setKnown(game, live);
+    const role = 'interactive';
+    if (zone !== 'battlefield') move(game, live, null, zone, 'battlefield', { role });
+    const name = `'${live.name}'`;
+    const line = (what: string) => `Morphed ${what} face down as a 2/2 creature.`;
+    commitNamed(game, live, line, { wasOpen, name });
+    return live;
+  });
 }
 
 /** Exiles the parts. The caller has put the melded card onto the battlefield. */
@@ -78,8 +89,10 @@ export function meld(
   game.report('meld');
   const parts = cards.filter((card) => Number.isInteger(card.simulatorId));
   if (parts.length < 2 || !result || !Number.isInteger(result.simulatorId)) return;
-  game.next({ group: 'meld' });
-  for (const part of parts) move(game, part, null, 'battlefield', 'exile');
   const names = parts.map(({ name }) => name).join(', ');
-  game.commit(`Melded ${names} into ${result.name || 'one card'}.`);
+  const exile = () => {
+    for (const part of parts) move(game, part, null, 'battlefield', 'exile');
+    game.commit(`Melded ${names} into ${result.name || 'one card'}.`);
+  };
+  game.asOneStep(exile, { group: 'meld' });
 }

@@ -2,12 +2,13 @@ import { type Nil, Numbers } from '#util';
 import { HIDDEN_ZONES, type SimulatorCard, type SimulatorZone } from '../records';
 import type { Game } from './game';
 import { type CardHandle, get } from './lookups';
+import { commitNamed, HIDDEN_NAME, isOpen } from './telling';
 import { getZoneConfig } from './views';
 import { isCardVisible } from './visibility';
 
-/** Everybody at the table can read the log, so it doesn't name a hidden card. */
-function nameOf(game: Game, card: SimulatorCard): string {
-  return isCardVisible(game, card) ? card.name : 'a card';
+/** Ends a change of a card's marks. Its own player too may not know which card it is. */
+function commitMark(game: Game, card: SimulatorCard, word: (name: string) => string): void {
+  commitNamed(game, card, word, { name: isCardVisible(game, card) ? card.name : HIDDEN_NAME });
 }
 
 export function addCounters(game: Game, card: CardHandle, amount: number): void {
@@ -18,7 +19,7 @@ export function addCounters(game: Game, card: CardHandle, amount: number): void 
   game.next({ group: `card-${live.simulatorId}counters` });
   live.counters = Math.max(0, (live.counters ?? 0) + change);
   const what = change > 0 ? `Added ${change} counters to` : `Removed ${-change} counters from`;
-  game.commit(`${what} ${nameOf(game, live)}.`);
+  commitMark(game, live, (name) => `${what} ${name}.`);
 }
 
 export function setCounters(game: Game, card: CardHandle, counters: number): void {
@@ -34,7 +35,8 @@ export function setNote(game: Game, card: CardHandle, text?: string | Nil): void
   if (!live) return;
   game.next();
   live.note = text?.trim() || undefined;
-  game.commit(`${text ? `Set note "${text}" on` : 'Removed note from'} ${nameOf(game, live)}.`);
+  const what = text ? `Set note "${text}" on` : 'Removed note from';
+  commitMark(game, live, (name) => `${what} ${name}.`);
 }
 
 export function setStats(game: Game, card: CardHandle, text?: string | Nil): void {
@@ -46,7 +48,7 @@ export function setStats(game: Game, card: CardHandle, text?: string | Nil): voi
   const what = live.stats
     ? `Set power and toughness "${live.stats}" on`
     : 'Removed power and toughness from';
-  game.commit(`${what} ${nameOf(game, live)}.`);
+  commitMark(game, live, (name) => `${what} ${name}.`);
 }
 
 const revealLine = (what: string, on: boolean) =>
@@ -57,8 +59,9 @@ export function reveal(game: Game, card: CardHandle, on: boolean): void {
   game.next();
   const live = get(game, card);
   if (!live) return game.publish();
+  const wasOpen = isOpen(game, live);
   live.revealed = on;
-  game.commit(revealLine(live.name, on));
+  commitNamed(game, live, (name) => revealLine(name, on), { wasOpen });
 }
 
 export function revealZone(game: Game, zone: SimulatorZone, on: boolean): void {
@@ -83,7 +86,7 @@ export function rotate(game: Game, card: CardHandle): void {
   const live = get(game, card);
   if (!live) return game.publish();
   live.rotated = !live.rotated;
-  game.commit(`${live.rotated ? 'Rotated' : 'Un-rotated'} ${live.name}.`);
+  commitNamed(game, live, (name) => `${live.rotated ? 'Rotated' : 'Un-rotated'} ${name}.`);
 }
 
 export function areAnyRotated(game: Game, zone: SimulatorZone): boolean {

@@ -31,6 +31,14 @@ export interface PublishOptions {
   notify?: boolean;
 }
 
+export interface LogOptions {
+  operation?: string;
+  /** Only stamps a last line of the same operation anew, or replaces it if the group is "last". */
+  group?: string;
+  /** The line for the player's own eyes, where it says more than the others may know. */
+  full?: string;
+}
+
 export type StateListener = (state: SimulatorGameState) => void;
 
 /**
@@ -51,6 +59,8 @@ export class Game {
   sessionId = Uuids.generateUUID();
   /** True while the live state is not the one that is shown. */
   muted = false;
+  /** True while all operations belong to the undo step that is open. */
+  private isJoining = false;
 
   readonly filter = new LibraryFilter();
   readonly listeners = new Set<StateListener>();
@@ -58,7 +68,7 @@ export class Game {
   readonly stateChange$ = new Subject<SimulatorGameState>();
   readonly view$ = new BehaviorSubject<SimulatorZone>('hand');
   readonly viewChange$ = new Subject<SimulatorZone>();
-  readonly zones$ = new BehaviorSubject<readonly SimulatorZoneConfig[]>(zoneBarOf(undefined));
+  readonly zones$ = new BehaviorSubject<readonly SimulatorZoneConfig[]>(zoneBarOf());
   readonly gamelog$ = new BehaviorSubject<readonly GamelogEntry[]>([]);
   readonly started$ = new BehaviorSubject(false);
   readonly initialized$ = new Subject<SimulatorGameState>();
@@ -111,7 +121,7 @@ export class Game {
   /** Opens an undo step, unless the last step is of the same group. */
   next({ group = Uuids.generateUUID() }: { group?: string } = {}): void {
     const top = this.states.at(-1);
-    if (!top || top.operation === group) return;
+    if (!top || this.isJoining || top.operation === group) return;
     this.future = [];
     this.states = [...this.states.slice(0, -1), Objects.clone(top), top].slice(-MAX_STATES);
     top.operation = group;
@@ -119,14 +129,29 @@ export class Game {
     top.version = (top.version ?? 0) + 1;
   }
 
-  /**
-   * Appends a log line. With a group, a last line of the same operation is only stamped anew, or
-   * replaced if the group is "last".
-   */
-  log(message: string, { operation, group }: { operation?: string; group?: string } = {}): void {
+  /** Makes one undo step of several operations. */
+  asOneStep<Result>(operations: () => Result, options?: { group?: string }): Result {
+    this.next(options);
+    return this.inLastStep(operations);
+  }
+
+  /** Adds operations to the undo step that was made last. */
+  inLastStep<Result>(operations: () => Result): Result {
+    const wasJoining = this.isJoining;
+    this.isJoining = true;
+    try {
+      return operations();
+    } finally {
+      this.isJoining = wasJoining;
+    }
+  }
+
+  /** Appends a log line. */
+  log(message: string, { operation, group, full }: LogOptions = {}): void {
     const lines = (this.current.gamelog ??= []);
     const line = {
       message,
+      ...(full && full !== message && { full }),
       operation: operation ?? 'Unknown',
       timestamp: new Date().toISOString(),
     };
@@ -141,13 +166,14 @@ export class Game {
 
   publish(state = this.current, { checksum, notify }: PublishOptions = {}): void {
     if (this.muted) return;
+    this.updateZoneBar();
     const copy = checksum === false ? ensureChecksumExists(state) : withChecksum(state);
     this.state$.next(copy);
     if (notify !== false) this.notifyListeners(copy);
   }
 
   /** Ends an operation: logs its line and publishes. */
-  commit(message: string, options?: { operation?: string; group?: string }): void {
+  commit(message: string, options?: LogOptions): void {
     this.log(message, options);
     this.publish();
   }
@@ -155,5 +181,10 @@ export class Game {
   notifyListeners(state: SimulatorGameState): void {
     this.stateChange$.next(state);
     for (const listener of [...this.listeners]) listener(state);
+  }
+
+  /** An emblem opens the command zone in a game without a commander. It stays closed before a game. */
+  private updateZoneBar(): void {
+    if (this.zones$.value.length) this.zones$.next(zoneBarOf(this.deck, this.zone('command')));
   }
 }

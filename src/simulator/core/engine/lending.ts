@@ -3,6 +3,7 @@ import { isRole, type SimulatorCard, type SimulatorZone } from '../records';
 import type { Game } from './game';
 import { get, getCardZone } from './lookups';
 import { move, type MoveOptions } from './moves';
+import { commitNamed, isOpen } from './telling';
 
 /** Lends a card. It waits in the controlled zone, and the borrower plays with a copy. */
 export function setController(
@@ -11,15 +12,19 @@ export function setController(
   { controllerId, ownerId }: { controllerId: string | Nil; ownerId: string | Nil },
 ): SimulatorCard | undefined {
   game.report('control-card');
-  game.next();
-  const zone = getCardZone(game, card);
-  const live = get(game, card);
-  if (!zone || !live) return undefined;
-  Object.assign(live, { known: [], controllerId, ownerId });
-  if (live.exists_in?.length) live.exists_in = [...new Set(live.exists_in).add('controlled')];
-  move(game, live, null, zone, 'controlled', { role: live.role ?? card.role });
-  game.commit(`Gave control of '${live.name}' to ${controllerId}`);
-  return live;
+  return game.asOneStep(() => {
+    const zone = getCardZone(game, card);
+    const live = get(game, card);
+    if (!zone || !live) return undefined;
+    const wasOpen = isOpen(game, live);
+    Object.assign(live, { known: [], controllerId, ownerId, ownerStateId: game.current.id });
+    if (live.exists_in?.length) live.exists_in = [...new Set(live.exists_in).add('controlled')];
+    move(game, live, null, zone, 'controlled', { role: live.role ?? card.role });
+    const name = `'${live.name}'`;
+    const line = (what: string) => `Gave control of ${what} to ${controllerId}`;
+    commitNamed(game, live, line, { wasOpen, name });
+    return live;
+  });
 }
 
 /** Takes a lent card back: without a zone, a permanent to the battlefield, else to the stack. */
@@ -30,14 +35,28 @@ export function resetController(
   options: MoveOptions = {},
 ): SimulatorCard | undefined {
   game.report('control-card-reset');
-  game.next();
-  const lent = get(game, card, 'controlled');
-  const live = lent ?? get(game, card);
-  if (!live) return undefined;
-  live.controllerId = live.ownerId = null;
-  const role = options.role ?? live.role;
-  const target = zone ?? (isRole(role) ? 'battlefield' : 'stack');
-  if (lent) move(game, lent, null, 'controlled', target, { ...options, role });
-  game.commit(`Returned control of '${live.name}' to ${game.current.id}`);
-  return live;
+  return game.asOneStep(() => {
+    const lent = get(game, card, 'controlled');
+    const live = lent ?? get(game, card);
+    if (!live) return undefined;
+    live.controllerId = live.ownerId = null;
+    delete live.ownerStateId;
+    const role = options.role ?? live.role;
+    const target = zone ?? (isRole(role) ? 'battlefield' : 'stack');
+    if (lent) move(game, lent, null, 'controlled', target, { ...options, role });
+    const line = (what: string) => `Returned control of ${what} to ${game.current.id}`;
+    commitNamed(game, live, line, { name: `'${live.name}'` });
+    return live;
+  });
+}
+
+/** Takes borrowed copies off the battlefield. No undo brings back what is its owner's again. */
+export function returnCopies(game: Game, copies: readonly SimulatorCard[]): void {
+  const originalOf = ({ ownerId, ownerStateId, ownerSimulatorId }: SimulatorCard) =>
+    `${ownerId} ${ownerStateId} ${ownerSimulatorId}`;
+  const returned = new Set(copies.map(originalOf));
+  if (!returned.size) return;
+  for (const state of [...game.states, ...game.future])
+    state.battlefield = state.battlefield.filter((card) => !returned.has(originalOf(card)));
+  game.publish();
 }

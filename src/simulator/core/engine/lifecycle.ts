@@ -25,7 +25,13 @@ export function setState(
   state?: SimulatorGameState | Nil,
   options: PublishOptions = {},
 ): void {
-  const installed = state ? Objects.clone(state) : game.blankState(game.opts);
+  const blank = game.blankState(game.opts);
+  const installed = state ? Objects.clone(state) : blank;
+  // Other devices write these records, and a null in place of a list would stop the page.
+  const missing = Object.entries(blank).filter(
+    ([key]) => installed[key as keyof typeof blank] == null,
+  );
+  Object.assign(installed, Object.fromEntries(missing));
   // A redo would otherwise bring one deck's game into the record of another.
   if (installed.id !== game.current.id) game.future = [];
   game.states = [installed];

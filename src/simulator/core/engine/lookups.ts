@@ -7,7 +7,7 @@ import { getAllZoneNames } from './views';
 export type CardHandle = Pick<SimulatorCard, 'simulatorId'> | Nil;
 
 interface SourceOption {
-  /** A zone to search before those of the zone bar. */
+  /** A zone to search first. */
   source?: SimulatorZone;
 }
 
@@ -23,16 +23,21 @@ export function indexReversed(game: Game, position: number, zone: SimulatorZone)
   return Math.max(0, count(game, zone) - 1) - position;
 }
 
+/** Where lookups search that name no zone: the zone bar, and the command zone even if closed. */
+function searchedZones(game: Game): SimulatorZone[] {
+  return [...new Set(getAllZoneNames(game)).add('command')];
+}
+
 export function getCardZone(
   game: Game,
   card: CardHandle,
   { source }: SourceOption = {},
 ): SimulatorZone | undefined {
-  const zones = [...(source ? [source] : []), ...getAllZoneNames(game)];
+  const zones = [...(source ? [source] : []), ...searchedZones(game)];
   return zones.find((zone) => indexOf(game, zone, card) >= 0);
 }
 
-/** The live instance, in the given zone or else in any zone of the zone bar. */
+/** The live instance, in the given zone or else wherever lookups search. */
 export function get(game: Game, card: CardHandle, zone?: SimulatorZone): SimulatorCard | undefined {
   const home = zone ?? getCardZone(game, card);
   return home && game.zone(home)[indexOf(game, home, card)];
@@ -60,9 +65,9 @@ export function isCardInZone(
   return game.zone(zone).at(position)?.simulatorId === card?.simulatorId;
 }
 
-/** The live instances in all zones of the zone bar. */
+/** The live instances that a lookup finds. */
 export function configuredCards(game: Game): SimulatorCard[] {
-  return getAllZoneNames(game).flatMap((zone) => game.zone(zone));
+  return searchedZones(game).flatMap((zone) => game.zone(zone));
 }
 
 export function clearSelected(game: Game): void {

@@ -12,13 +12,14 @@ import {
   applyTilt,
   canExistIn,
   defaultRole,
-  getJoinedCardNames,
+  isSeenByAll,
   resetZoneSpecificProperties,
 } from '../rules';
 import type { Game } from './game';
 import { get, indexOf } from './lookups';
 import { complete } from './population';
 import { shuffleCards } from './shuffles';
+import { HIDDEN_NAME, withNames } from './telling';
 import {
   getLibraryVisibleCount,
   isCardVisible,
@@ -85,6 +86,7 @@ export function move(
   const { target } = options;
   const position = indexOf(game, from, moved);
   const seen = options.known || isCardVisible(game, moved);
+  const wasOpen = isSeenByAll(moved, from);
   const visible = getLibraryVisibleCount(game);
   if (from === 'library' && to !== 'library') {
     if (position < visible) shiftVisibleCount(game, -1);
@@ -94,8 +96,11 @@ export function move(
 
   lift(game, moved, from, to, options.role);
   put(game, moved, to, target === 'top' ? 0 : Infinity);
-  const what = `${seen ? moved.name : 'card'} (${moved.simulatorId})`;
-  game.log(`Moved ${what} from ${from} to ${target ? `${target} of ` : ''}${to}.`);
+  const line = (what: string) =>
+    `Moved ${what} from ${from} to ${target ? `${target} of ` : ''}${to}.`;
+  const full = line(`${seen ? moved.name : 'card'} (${moved.simulatorId})`);
+  // The number would tell a card too, since the deck list is known.
+  game.log(wasOpen || isSeenByAll(moved, to) ? full : line(HIDDEN_NAME), { full });
   if (seen && !isCardVisible(game, moved)) {
     setKnown(game, moved);
     const leftTheTop = from === 'library' && to === 'library' && position < visible;
@@ -120,6 +125,7 @@ export function moveToPosition(
   const role = options.role ?? undefined;
   if (!moved || (from === to && sourceIndex === targetIndex && role === moved.role)) return;
   const seen = options.known || isCardVisible(game, moved);
+  const wasOpen = isSeenByAll(moved, from);
   game.next();
   const position = indexOf(game, from, moved);
   let index = indexOfAdjustedForRole(game, to, role, targetIndex);
@@ -137,7 +143,9 @@ export function moveToPosition(
   if (from === to && position < index) index--;
   put(game, moved, to, index);
   if (seen) setKnown(game, moved);
-  game.log(`Moved ${seen ? moved.name : 'a card'} from ${from} to ${to} position [${index}].`);
+  const line = (what: string) => `Moved ${what} from ${from} to ${to} position [${index}].`;
+  const full = line(seen ? moved.name : HIDDEN_NAME);
+  game.log(wasOpen || isSeenByAll(moved, to) ? full : line(HIDDEN_NAME), { full });
   const target = options.target ?? 'bottom';
   arrive(game, { from, to, card: moved, index, target, type: 'position' });
 }
@@ -191,6 +199,7 @@ export function moveX(
   game.next();
   const picked = pick(game.zone(from), Math.max(0, Numbers.ensureInteger(number)), options);
   const seen = new Set(picked.filter((card) => isCardVisible(game, card)));
+  const open = new Set(picked.filter((card) => isSeenByAll(card, from)));
   game.current[from] = game.zone(from).filter((card) => !picked.includes(card));
   const moved = picked.filter((card) => canExistIn(card, to));
   for (const card of moved) {
@@ -207,7 +216,10 @@ export function moveX(
     if (from === 'library' && options.source !== 'bottom') shiftVisibleCount(game, -1);
   }
   const what = describeMove(cardCount(picked.length), from, to, options);
-  game.commit(`${what} - ${getJoinedCardNames(moved)}`);
+  game.commit(
+    withNames(what, moved, (card) => open.has(card) || isSeenByAll(card, to)),
+    { full: withNames(what, moved, (card) => seen.has(card) || isCardVisible(game, card)) },
+  );
 }
 
 /** With a filter the search runs from the opposite end. */

@@ -20,6 +20,9 @@ import { setView } from './views';
 import { shiftVisibleCount } from './visibility';
 import { cardCount } from './wording';
 
+/** How many copies of one entry are dealt at most. A mistyped quantity would stall the page. */
+const MAX_COPIES = 250;
+
 interface DealOptions {
   mulligan?: boolean;
   notify?: boolean;
@@ -39,7 +42,7 @@ function pushDeal(game: Game, { mulligan, handsize }: DealOptions): void {
   let simulatorId = 0;
   const fill = (zone: SimulatorZone, entries: readonly ReducedCard[] = []) => {
     for (const entry of entries) {
-      for (let copy = 0; copy < entry.quantity; copy++) {
+      for (let copy = 0; copy < Math.min(entry.quantity, MAX_COPIES); copy++) {
         const card = { ...getSimulatorCard(entry), simulatorId: simulatorId++, quantity: 1 };
         applyTilt(card, zone);
         state[zone].push(card);

@@ -2,7 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import * as fc from 'fast-check';
 import { buildCard, type CardFixture } from '#cards/core/testing';
 import { TrackingService } from '#core';
-import { ALL_ZONES, type PopulatedSimulatorCard, ROLES, type SimulatorZone } from '../records';
+import {
+  ALL_ZONES,
+  type PopulatedSimulatorCard,
+  ROLES,
+  type SimulatorCard,
+  type SimulatorZone,
+} from '../records';
 import { calculateChecksum, getReducedDeck } from '../rules';
 import { tableDeck, tableEntries } from '../testing';
 import { SimulatorInteractionService } from './simulator-interaction-service';
@@ -22,7 +28,7 @@ describe('SimulatorService', () => {
 
   const names = (zone: SimulatorZone) => simulator.current[zone].map(({ name }) => name);
   const top = (zone: SimulatorZone) => simulator.current[zone][0]!;
-  const lastLine = () => simulator.lastGamelogEntry?.message;
+  const lastLine = () => simulator.lastGamelogEntry?.full ?? simulator.lastGamelogEntry?.message;
 
   /** A kept game with an empty hand, whose library holds these cards in this order. */
   function play(...cards: (CardFixture | string)[]): void {
@@ -99,6 +105,77 @@ describe('SimulatorService', () => {
     expect(visible.map(({ name }) => name)).toEqual(['E']);
     simulator.draw();
     expect(lastLine()).toBe('Moved card (6) from library to hand.');
+  });
+
+  it('tells the other players nothing of a card that they cannot see', () => {
+    play('Secret', 'B', 'C', 'D', 'E', 'F', 'G', 'H');
+    const secret = top('library');
+    simulator.moveX('library', 'hand', 2);
+    simulator.moveToPosition(secret, 0, 'hand', 'hand', 2);
+    simulator.setNote(secret, 'x');
+    simulator.move(secret, 0, 'hand', 'library', { target: 'top' });
+    simulator.manifest(1);
+    simulator.rotate(secret);
+    simulator.setController(secret, { controllerId: 'b', ownerId: 'a' });
+    simulator.resetController(secret, 'hand');
+    simulator.morph(secret);
+    simulator.turnFaceDown(secret, true);
+    const lines = simulator.gamelog();
+    const [opened] = lines.splice(-1);
+    expect(lines.map(({ message }) => message).filter((line) => line.includes('Secret'))).toEqual(
+      [],
+    );
+    expect(lines.filter(({ full }) => full?.includes('Secret')).length).toBeGreaterThan(8);
+    expect(opened?.message).toBe('Turned Secret face-down.');
+
+    simulator.move(secret, 0, 'battlefield', 'hand');
+    expect(simulator.lastGamelogEntry?.message).toMatch(/^Moved Secret \(0\) from/);
+  });
+
+  it('takes back with one undo what was done in one step', () => {
+    const rift = { name: 'Rift', oracle_text: 'Suspend 1—{R}' };
+    play('A', 'B', 'C', rift);
+    simulator.moveX('library', 'battlefield', 2);
+    simulator.move(simulator.current.library[1]!, 0, 'library', 'exile');
+    simulator.setCounters(top('exile'), 1);
+    const [first, second] = simulator.current.battlefield as [SimulatorCard, SimulatorCard];
+    const lend = () => simulator.setController(first, { controllerId: 'b', ownerId: 'a' });
+    const steps: (() => unknown)[] = [
+      lend,
+      () => simulator.resetController(first),
+      () => simulator.morph(top('library')),
+      () => simulator.meld([first, second], simulator.addTokens(GOBLIN, { group: 'meld' })[0]),
+      () => simulator.playNextPhase(),
+      () => simulator.playNextPhase(),
+    ];
+    for (const [at, step] of steps.entries()) {
+      if (at === 1) lend();
+      const before = calculateChecksum({ ...simulator.current, operation: '', gamelog: [] });
+      step();
+      const after = calculateChecksum({ ...simulator.current, operation: '', gamelog: [] });
+      expect(after).not.toBe(before);
+      simulator.undo();
+      expect(calculateChecksum({ ...simulator.current, operation: '', gamelog: [] })).toBe(before);
+      simulator.redo();
+    }
+    expect([names('stack'), simulator.phase]).toEqual([['Rift'], 'draw']);
+  });
+
+  it('opens the command zone for an emblem, which takes counters and notes', () => {
+    play('A', 'B');
+    const [emblem] = simulator.addTokens(GOBLIN, { zone: 'command' });
+    expect(simulator.getZoneConfig('command')).toBeDefined();
+    simulator.addCounters(emblem!, 2);
+    expect(simulator.getCard(emblem!)?.counters).toBe(2);
+    simulator.move(emblem!, 0, 'command', 'exile');
+    expect(simulator.getZoneConfig('command')).toBeUndefined();
+  });
+
+  it('deals 250 copies of an entry at most, and shows a state in which a zone is null', () => {
+    simulator.init(tableDeck(0, { main: tableEntries([{ name: 'A', quantity: 1e6 }]) }));
+    expect(simulator.count('library')).toBe(243);
+    simulator.setState({ ...simulator.current, hand: null!, gamelog: null! });
+    expect([simulator.zone('hand'), simulator.isResolvingMulligans()]).toEqual([[], true]);
   });
 
   it('counts drop positions within a row', () => {

@@ -165,6 +165,7 @@ export class SimulatorService {
   readonly getNextSimulatorId = this.bind(tokens.getNextSimulatorId);
   readonly setController = this.bind(lending.setController);
   readonly resetController = this.bind(lending.resetController);
+  readonly returnCopies = this.bind(lending.returnCopies);
   readonly isCardControllable = rules.isCardControllable;
   readonly isCardControlled = rules.isCardControlled;
 
@@ -172,6 +173,7 @@ export class SimulatorService {
   readonly updateLifeTotal = this.bind(turns.updateLifeTotal);
   readonly phaseConfig = (phase: SimulatorPhase) => records.SIMULATOR_PHASE_LABELS[phase];
   readonly setPhase = this.bind(turns.setPhase);
+  readonly playNextPhase = this.bind(turns.playNextPhase);
   readonly setNextPhase = () => turns.stepPhase(this.game, 1);
   readonly setPrevPhase = () => turns.stepPhase(this.game, -1);
   readonly sendPriorityMessage = this.bind(turns.sendPriorityMessage);
@@ -249,6 +251,16 @@ export class SimulatorService {
   }
   get life() {
     return this.current.life?.total ?? this.game.startingLife;
+  }
+
+  /** Makes one undo step of several operations. */
+  asOneStep<Result>(operations: () => Result): Result {
+    return this.game.asOneStep(operations);
+  }
+
+  /** Adds operations to the undo step that was made last. */
+  inLastStep<Result>(operations: () => Result): Result {
+    return this.game.inLastStep(operations);
   }
 
   /** Sends an analytics event of the table, labelled with the deck's format. */

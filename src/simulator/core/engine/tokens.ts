@@ -20,6 +20,7 @@ export interface TokenOptions {
   /** With `ownerSimulatorId`, makes the token a borrower's copy of a lent card. */
   ownerId?: string | Nil;
   ownerSimulatorId?: number;
+  ownerStateId?: string;
   /** The zones in which the token can exist; by default the one it is made in. */
   existsIn?: readonly SimulatorZone[];
   /** Leaves out the log line. */
@@ -45,9 +46,11 @@ export function addTokens(
   options: TokenOptions = {},
 ): SimulatorCard[] {
   if (!record) return [];
-  const { zone = 'battlefield', group, role, ownerId, ownerSimulatorId, existsIn } = options;
+  const { zone = 'battlefield', group, role, existsIn } = options;
+  const { ownerId, ownerSimulatorId, ownerStateId } = options;
   const first = getNextSimulatorId(game);
-  const owner = ownerId && ownerSimulatorId != null ? { ownerId, ownerSimulatorId } : {};
+  const owner =
+    ownerId && ownerSimulatorId != null ? { ownerId, ownerSimulatorId, ownerStateId } : {};
   const length = Numbers.ensureInteger(options.quantity, 1);
   const tokens = Array.from({ length }, (_, copy): SimulatorCard => ({
     ...getSimulatorCard(record),

@@ -3,6 +3,7 @@ import { OPS, SIMULATOR_PHASE_ORDER, type SimulatorCard, type SimulatorPhase } f
 import type { Game } from './game';
 import { get } from './lookups';
 import { move } from './moves';
+import { draw } from './opening-hand';
 import { complete } from './population';
 
 export function phaseOf(game: Game): SimulatorPhase {
@@ -23,6 +24,18 @@ export function stepPhase(game: Game, step: 1 | -1): void {
   setPhase(game, SIMULATOR_PHASE_ORDER.at(position % SIMULATOR_PHASE_ORDER.length));
 }
 
+/** Goes to the next phase and does what happens in it, which one undo takes back. */
+export function playNextPhase(game: Game): void {
+  const left = phaseOf(game);
+  const hasSuspended = game.zone('exile').some((card) => isSuspended(game, card));
+  const act = left === 'upkeep' ? draw : left === 'untap' && hasSuspended ? upkeep : undefined;
+  if (!act) return stepPhase(game, 1);
+  game.asOneStep(() => {
+    stepPhase(game, 1);
+    act(game);
+  });
+}
+
 /** Logs a message, which the other players of a shared table are shown. */
 export function sendPriorityMessage(game: Game, text: string): void {
   game.next({ group: 'priority' });
@@ -36,6 +49,10 @@ export function updateLifeTotal(game: Game, total: number): void {
   game.commit(`Life total changed to ${total}.`, { group: 'last', operation: OPS.LIFE_CHANGED });
 }
 
+function isSuspended(game: Game, card: SimulatorCard): boolean {
+  return !!card.counters && hasSuspendAbility(complete(game, card));
+}
+
 export function upkeep(game: Game): void {
   for (const card of [...game.zone('exile')]) removeSuspendCounter(game, card);
 }
@@ -43,10 +60,13 @@ export function upkeep(game: Game): void {
 /** With its last counter, a suspended card goes from exile onto the stack. */
 export function removeSuspendCounter(game: Game, card: SimulatorCard): void {
   const live = get(game, card, 'exile');
-  if (!live?.counters || !hasSuspendAbility(complete(game, live))) return;
-  game.next({ group: 'suspend' });
-  live.counters--;
-  game.log(`Removed ${live.counters ? 'a' : 'the last'} suspend counter from ${live.name}.`);
-  if (!live.counters) move(game, live, null, 'exile', 'stack', { target: 'bottom' });
-  game.publish();
+  if (!live || !isSuspended(game, live)) return;
+  const left = (live.counters ?? 0) - 1;
+  const remove = () => {
+    live.counters = left;
+    game.log(`Removed ${left ? 'a' : 'the last'} suspend counter from ${live.name}.`);
+    if (!left) move(game, live, null, 'exile', 'stack', { target: 'bottom' });
+    game.publish();
+  };
+  game.asOneStep(remove, { group: 'suspend' });
 }

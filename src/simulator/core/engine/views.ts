@@ -14,14 +14,14 @@ export function toView(name: string | Nil): SimulatorZone {
 }
 
 export function initZones(game: Game): void {
-  game.zones$.next(zoneBarOf(game.deck));
+  game.zones$.next(zoneBarOf(game.deck, game.zone('command')));
 }
 
 export function getZoneConfig(game: Game, zone: string | Nil): SimulatorZoneConfig | undefined {
   return game.zones$.value.find((config) => config.zone === zone);
 }
 
-/** The zones of the zone bar. Lookups that name no zone search these alone. */
+/** The zones of the zone bar. */
 export function getAllZoneNames(game: Game): SimulatorZone[] {
   return game.zones$.value.map(({ zone }) => zone);
 }

@@ -10,7 +10,7 @@ import {
   type SimulatorGameState,
   stateOf,
 } from '../records';
-import { calculateChecksum, getReducedDeck, withChecksum } from '../rules';
+import { getReducedDeck, withChecksum } from '../rules';
 import { asSnapshot } from '../rules/snapshot';
 import { SimulationService } from '../store';
 import { RealtimeService } from './realtime-service';
@@ -35,13 +35,9 @@ export class ParticipantSender {
   private readonly simulations = inject(SimulationService);
   private readonly realtime = inject(RealtimeService);
 
-  /** The checksums of the own states that this client has had, by which it knows their echoes. */
-  private readonly ownStates = new Set<string>();
   private readonly checkedDecks = new WeakMap<DeckLike, ReducedDeck>();
   private waiting?: { id: string; state: SimulatorGameState; deck?: ReducedDeck };
   private timer?: ReturnType<typeof setTimeout>;
-  private requests = 0;
-  private lastFailed = false;
 
   constructor(
     private readonly simulationId: string,
@@ -50,17 +46,12 @@ export class ParticipantSender {
 
   /** Follows the engine until unsubscribed, and then sends what still waits. */
   start(): Subscription {
-    const opening = stateOf(this.own());
-    if (opening) this.ownStates.add(calculateChecksum(opening));
     const running = new Subscription(() => this.flush());
     running.add(this.simulator.onStateChange.subscribe((state) => this.queue(state)));
     running.add(this.participants.leavingBoard$.subscribe(() => this.flush()));
-    running.add(this.realtime.connected$.subscribe(() => this.lastFailed && this.resend()));
+    running.add(this.realtime.connected$.subscribe(() => this.resend()));
+    this.resend();
     return running;
-  }
-
-  isEcho(checksum: string): boolean {
-    return this.ownStates.has(checksum);
   }
 
   own(): SimulationParticipant | undefined {
@@ -69,10 +60,22 @@ export class ParticipantSender {
       .find((one) => this.participants.isMe(one));
   }
 
-  /** Sends the own participant as it is stored. */
-  resend(): void {
+  /** Whether the own seat has changes that the server hasn't confirmed, and which will replace its. */
+  isAhead(): boolean {
+    return !!this.waiting || !!this.own()?.unsent;
+  }
+
+  /**
+   * Takes note of what another device has sent while this one was ahead. Viewers ignore a lower
+   * version, so the own state goes out again with a higher one.
+   */
+  outrank(theirs: SimulatorGameState | undefined): void {
     const own = this.own();
-    if (own) void this.post(own);
+    const ours = stateOf(own);
+    if (!own || !ours || ours.id !== theirs?.id || ours.version >= theirs.version) return;
+    const state = asSnapshot({ ...ours, version: theirs.version + 1 });
+    this.simulations.updateSimulationParticipant(this.simulationId, { id: own.id, state });
+    this.resend();
   }
 
   flush(): void {
@@ -95,10 +98,17 @@ export class ParticipantSender {
       deck: deck?.checksum === stored?.deck?.checksum ? undefined : deck,
       controllers: extras.controllers,
       turn: extras.turn,
+      unsent: true,
     };
     if (!patch.state && !patch.deck) return;
     const participant = this.simulations.updateSimulationParticipant(this.simulationId, patch);
     if (participant) await this.post(participant);
+  }
+
+  /** Sends the own seat as it is stored, if the server hasn't confirmed it. */
+  private resend(): void {
+    const own = this.own();
+    if (own?.unsent) void this.post(own);
   }
 
   private queue(state: SimulatorGameState): void {
@@ -111,23 +121,22 @@ export class ParticipantSender {
     this.timer = setTimeout(() => this.flush(), UPDATE_DEBOUNCE_MS);
   }
 
-  private async post(participant: SimulationParticipant): Promise<void> {
-    const { id, state } = participant;
-    if (state?.checksum) this.ownStates.add(state.checksum);
-    const request = ++this.requests;
-    this.lastFailed = false;
+  private async post({ unsent, ...participant }: SimulationParticipant): Promise<void> {
+    const rid = participantId(this.simulationId, participant.id);
     try {
-      await this.realtime.call(
-        SIMULATOR_PREFIX,
-        participantId(this.simulationId, id),
-        'set',
-        participant,
-      );
+      await this.realtime.call(SIMULATOR_PREFIX, rid, 'set', participant);
+      if (unsent) this.confirm(participant);
     } catch (error) {
-      if (request === this.requests) this.lastFailed = true;
       console.warn('MODEL ERR:', error);
     }
-    this.sent.next({ id, participant });
+    this.sent.next({ id: participant.id, participant });
+  }
+
+  /** A change made since then is still to be confirmed. */
+  private confirm({ id, deck, state, turn }: SimulationParticipant): void {
+    const own = this.own();
+    if (own?.id !== id || own.deck !== deck || own.state !== state || own.turn !== turn) return;
+    this.simulations.updateSimulationParticipant(this.simulationId, { id, unsent: false });
   }
 
   /** The engine's deck is the same object from move to move, so it is reduced only once. */

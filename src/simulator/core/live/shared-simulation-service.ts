@@ -19,10 +19,11 @@ export class SharedSimulationService {
   /** The tables that the user has chosen to leave or delete, which is no removal by the host. */
   private readonly abandoned = new Set<string>();
 
-  /** Hosts a new table with the deck and the game so far, and stores it. */
+  /** Hosts a new table with the deck, the game so far and its turn number, and stores it. */
   async createSharedSimulation(
     deck: DeckLike | Nil,
     state?: SimulatorGameState | Nil,
+    turn?: number,
   ): Promise<Simulation> {
     const userId = this.auth.getUserId();
     const { id, code, source, sourceId, metadata, participants, created, updated } =
@@ -30,6 +31,7 @@ export class SharedSimulationService {
         this.simulations.create({
           deck,
           state,
+          turn,
           partId: userId,
           source: 'user',
           sourceId: userId ?? '',

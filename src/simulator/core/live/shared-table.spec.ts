@@ -17,6 +17,8 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
   let backend: TestBackend;
   let accounts: TestAccount[];
   let ann: TestPlayer, ben: TestPlayer, cy: TestPlayer;
+  /** Every device at the table. */
+  let devices: TestPlayer[];
   let id: string, code: string;
 
   beforeAll(async () => {
@@ -40,10 +42,11 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
       await guest.shared.join(id, getReducedDeck(tableDeck(20)));
       await guest.open(code);
     }
+    devices = [ann, ben, cy];
     await until(expectAgreement);
   }, 60_000);
   afterEach(() => {
-    for (const player of [ann, ben, cy]) {
+    for (const player of devices) {
       player.close();
       player.injector.destroy();
     }
@@ -60,9 +63,17 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
 
   function expectAgreement(): void {
     for (const owner of [ann, ben, cy]) {
-      const seen = [ann, ben, cy].map((player) => calculateChecksum(viewOf(player, owner)));
-      expect(seen).toEqual(Array(3).fill(calculateChecksum(viewOf(owner, owner))));
+      const seen = devices.map((player) => calculateChecksum(viewOf(player, owner)));
+      expect(seen).toEqual(devices.map(() => calculateChecksum(viewOf(owner, owner))));
     }
+  }
+
+  /** Opens the table on another device of Ben's. */
+  async function openSecondDevice(): Promise<TestPlayer> {
+    const second = new TestPlayer(TestBed.inject(EnvironmentInjector), backend, accounts[1]!);
+    devices.push(second);
+    await second.open(code);
+    return second;
   }
 
   const tap = ({ simulator }: TestPlayer) => simulator.rotate(simulator.current.hand[0]);
@@ -134,18 +145,47 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     expect([ann.removed, cy.removed]).toEqual([[ben.id, cy.id], [ben.id]]);
   });
 
-  it('sends moves made offline when the table is next opened', async () => {
+  it.each<[string, (player: TestPlayer) => void]>([
+    ['the keep', ({ simulator }) => simulator.keep()],
+    ['a mulligan', ({ simulator }) => simulator.mulligan()],
+    ['a reset', reset],
+    ['a change that merges into one sent before', ({ simulator }) => simulator.updateLifeTotal(7)],
+  ])('sends %s made offline when the table is next opened', async (_, move) => {
+    ben.simulator.updateLifeTotal(19);
+    await until(expectAgreement);
     ben.offline = true;
     ben.dropSocket();
-    ben.simulator.keep();
+    move(ben);
+    const made = calculateChecksum(ben.simulator.current);
     ben.close();
     await ben.open(code);
     ben.close();
     ben.offline = false;
     await ben.simulations.loadUserSimulations();
     await ben.open(code);
-    expect(ben.simulator.isResolvingMulligans()).toBe(false);
+    expect(calculateChecksum(ben.simulator.current)).toBe(made);
     await until(expectAgreement);
+  });
+
+  it("takes over what the same user does on another device, and doesn't undo it", async () => {
+    const second = await openSecondDevice();
+    const steps = [
+      ({ simulator }: TestPlayer) => simulator.mulligan(),
+      ({ simulator }: TestPlayer) => simulator.keep(),
+      ({ simulator }: TestPlayer) => simulator.updateLifeTotal(19),
+      ({ simulator }: TestPlayer) => simulator.updateLifeTotal(18),
+      reset,
+    ];
+    for (const [at, step] of steps.entries()) {
+      const [device, other] = at % 2 ? [ben, second] : [second, ben];
+      step(device);
+      const made = calculateChecksum(device.simulator.current);
+      await until(() => expect(calculateChecksum(other.simulator.current)).toBe(made));
+    }
+    second.close();
+    await second.open(code);
+    await until(expectAgreement);
+    expect(second.simulator.view).toBe('hand');
   });
 
   it('drops a stored table whose code is no longer its own', async () => {
@@ -192,11 +232,12 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
       (player: TestPlayer) => player.dropSocket(),
       (player: TestPlayer) => (player.latency = player.latency ? 0 : 30),
     ];
-    const step = fc.tuple(fc.nat(2), fc.constantFrom(...actions), fc.nat(25));
+    await openSecondDevice();
+    const step = fc.tuple(fc.nat(3), fc.constantFrom(...actions), fc.nat(25));
     await fc.assert(
       fc.property(fc.array(step, { minLength: 40, maxLength: 40 }), async (course) => {
         for (const [seat, act, wait] of course) {
-          act([ann, ben, cy][seat]!);
+          act(devices[seat]!);
           await pause(wait);
         }
         await until(expectAgreement);

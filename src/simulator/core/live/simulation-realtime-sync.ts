@@ -23,9 +23,8 @@ import {
   type SimulatorGameState,
   stateOf,
 } from '../records';
-import { calculateChecksum, decksDiffer } from '../rules';
+import { calculateChecksum, copiesToReturn, decksDiffer } from '../rules';
 import { SimulationService } from '../store';
-import { hasUnsentMoves } from '../store/unsent-moves';
 import { LIVE_DEBUG } from './live-debug';
 import {
   ParticipantSender,
@@ -45,7 +44,8 @@ const ANNOUNCED: readonly string[] = [OPS.PRIORITY_PASS, OPS.MULLIGAN, OPS.MULLI
 
 /**
  * The live link of one hosted table. Each player writes only their own participant, so the others
- * are stored as they come, and the own one is never overwritten in the store.
+ * are stored as they come. So is the own one, which another device of the same user may have
+ * changed, unless this device has changes that the server hasn't confirmed.
  */
 export class SimulationRealtimeSync {
   private readonly simulator = inject(SimulatorService);
@@ -175,12 +175,10 @@ export class SimulationRealtimeSync {
     const state = stateOf(incoming);
     const checksum = state && calculateChecksum(state);
 
-    if (this.participants.isMe(incoming)) {
-      if (isShown) this.showOwn(incoming, checksum);
-      return;
-    }
+    if (this.participants.isMe(incoming)) return this.takeOver(incoming, isShown, checksum);
     this.simulations.updateSimulationParticipant(simulationId, incoming);
     if (isShown) this.showOther(incoming, checksum);
+    this.returnCopies();
     if (!state || checksum === before?.state?.checksum) return;
     if (!isShown) this.participants.markAttentionRequired(id);
     const line = state.gamelog?.at(-1);
@@ -190,22 +188,37 @@ export class SimulationRealtimeSync {
     }
   }
 
-  /** Only another device of the same user can have news; an echo, however late, only unlocks. */
-  private showOwn(incoming: SimulationParticipant, checksum: string | undefined): void {
+  /**
+   * The server sends changes in its own order, so what comes while a change of this device is under
+   * way is an echo or will be replaced. What comes at any other time is the seat as it stands.
+   */
+  private takeOver(
+    incoming: SimulationParticipant,
+    isShown: boolean,
+    checksum: string | undefined,
+  ): void {
     // Unlocking a table that is unlocked would switch dragging on behind an open sheet.
-    if (!this.interaction.isUnlocked(this.simulator)) this.interaction.setPlayable(true);
-    if (checksum && this.sender?.isEcho(checksum)) return;
+    if (isShown && !this.interaction.isUnlocked(this.simulator)) this.interaction.setPlayable(true);
     const state = stateOf(incoming);
-    if (this.isOtherDeck(incoming.deck)) {
-      if (state) {
-        this.simulator.setDeck(incoming.deck);
+    if (this.sender?.isAhead()) return this.sender.outrank(state);
+    this.simulations.updateSimulationParticipant(this.simulationId, incoming);
+    if (isShown) this.showOwn(incoming, checksum);
+  }
+
+  private showOwn({ deck, state }: SimulationParticipant, checksum: string | undefined): void {
+    const game = stateOf({ state });
+    if (this.isOtherDeck(deck)) {
+      if (game) {
+        this.simulator.setDeck(deck);
       } else {
-        this.simulator.init(incoming.deck);
+        this.simulator.init(deck);
         this.simulator.start();
       }
     }
-    const { version } = this.simulator.current;
-    if (state && (!version || state.version > version)) this.install(state, checksum);
+    if (!game) return;
+    const isNewDeal = game.id !== this.simulator.current.id;
+    this.install(game, checksum);
+    if (isNewDeal && this.simulator.isResolvingMulligans()) this.simulator.setView('hand');
   }
 
   /** Merged steps keep their version and a new deal starts at 0, so only a lower one is old. */
@@ -226,7 +239,14 @@ export class SimulationRealtimeSync {
   private isOtherDeck(deck: ReducedDeck | Nil): boolean {
     const shown = this.simulator.getDeck();
     if (!deck || !shown) return !!deck;
-    return deck.checksum !== shown.checksum && decksDiffer(deck, shown);
+    return deck.checksum !== shown.checksum && (deck.id !== shown.id || decksDiffer(deck, shown));
+  }
+
+  /** A borrowed card goes when its owner has taken it back, started anew or left. */
+  private returnCopies(): void {
+    const own = this.sender?.own();
+    const copies = own ? copiesToReturn(own, this.stored()) : [];
+    if (copies.length) void this.updateOwnGame(() => this.simulator.returnCopies(copies));
   }
 
   /** Takes over who sits at the server's table. Those who are stored already keep their record. */
@@ -249,14 +269,10 @@ export class SimulationRealtimeSync {
 
   private follow(id: string): void {
     if (this.followed.has(id)) return;
-    let isFirst = true;
     const following = this.resource$<SimulationParticipant>(participantId(this.simulationId, id))
       .pipe(switchMap(({ change$ }) => change$))
       .subscribe(({ controllers, deck, state, turn }) => {
         const incoming = { id, controllers, deck, state, turn };
-        const own = this.sender?.own();
-        if (isFirst && own?.id === id && hasUnsentMoves(own, incoming)) this.sender?.resend();
-        isFirst = false;
         this.handleInboundParticipantUpdate(this.simulationId, incoming);
       });
     this.followed.set(id, following);
@@ -278,6 +294,7 @@ export class SimulationRealtimeSync {
     ) {
       this.participants.viewParticipant((this.sender?.own() ?? this.stored()[0])?.id);
     }
+    this.returnCopies();
     if (!(this.participants.isMe(removed) && this.leftByChoice())) this.removals.next(removed);
   }
 

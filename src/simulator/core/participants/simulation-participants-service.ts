@@ -22,7 +22,14 @@ import {
   type SimulatorZone,
   stateOf,
 } from '../records';
-import { isCardControllable, isCardControlled, turnOf, whoseTurn } from '../rules';
+import {
+  copiesToReturn,
+  findControlledInstance,
+  isCardControllable,
+  isCardControlled,
+  turnOf,
+  whoseTurn,
+} from '../rules';
 import { SimulationService } from '../store';
 
 type Participant = SimulationParticipant | Nil;
@@ -323,7 +330,7 @@ export class SimulationParticipantsService {
         : this.populater.get(card.oracle_id, { property: 'oracle_id' }),
     );
     if (!record) throw new Error(`Could not load ${card.name}.`);
-    if (this.simulator.current.id !== deal) return;
+    if (this.simulator.current.id !== deal || !this.isOffered(card)) return;
     this.simulator.addTokens(record, {
       group: 'control',
       existsIn: ['battlefield'],
@@ -331,7 +338,26 @@ export class SimulationParticipantsService {
       silent: true,
       ownerId: card.ownerId,
       ownerSimulatorId: card.simulatorId,
+      ownerStateId: card.ownerStateId,
     });
+  }
+
+  /** A second tap may have taken the card up meanwhile, or its owner may have taken it back. */
+  private isOffered(card: SimulatorCard): boolean {
+    const owner = stateOf(this.getParticipantById(card.ownerId));
+    const isLent = owner?.controlled.some(
+      ({ simulatorId, ownerStateId }) =>
+        simulatorId === card.simulatorId && ownerStateId === card.ownerStateId,
+    );
+    return isLent !== false && !findControlledInstance(this.simulator.current, card);
+  }
+
+  /** Gives back what the participant on screen has borrowed, but is no longer lent to it. */
+  returnCopies(): void {
+    const acting = this.getActingParticipant();
+    if (!acting || !this.isController(null, acting)) return;
+    const board = { id: acting.id, state: this.simulator.current };
+    this.simulator.returnCopies(copiesToReturn(board, this.getParticipants()));
   }
 
   private printingOf(card: SimulatorCard): string | undefined {
@@ -350,6 +376,7 @@ export class SimulationParticipantsService {
     if (state) {
       this.simulator.setDeck(deck);
       this.simulator.setState(state, { notify: false });
+      this.returnCopies();
     } else {
       this.simulator.init(deck, { notify });
     }

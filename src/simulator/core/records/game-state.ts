@@ -28,6 +28,8 @@ export interface SimulatorCard {
   ownerId?: string | null;
   /** On a borrower's copy, the instance number in the owner's game. */
   ownerSimulatorId?: number;
+  /** The owner's deal, on a lent card and on its copy. Instance numbers repeat in the next deal. */
+  ownerStateId?: string;
   controllerId?: string | null;
   /** The zones outside which a token ceases to exist. Absent or empty means all. */
   exists_in?: SimulatorZone[];
@@ -40,7 +42,10 @@ export interface SimulatorCard {
 export type PopulatedSimulatorCard = ReducedCard & SimulatorCard;
 
 export interface GamelogEntry {
+  /** The line as all players may read it: a card that they can't see is "a card". */
   readonly message: string;
+  /** The line with every name, for the player whose game it is. Absent if it is the same. */
+  readonly full?: string;
   /** One of `OPS`, a caller's own name, or "Unknown". */
   readonly operation: string;
   readonly timestamp: string;

@@ -13,6 +13,8 @@ export interface SimulationParticipant {
   /** Read it with `stateOf`, which takes an empty record for none. */
   state?: SimulatorGameState | EmptyGameState | null;
   turn?: { num: number };
+  /** On this device only: the server has not confirmed the seat as it is stored. */
+  unsent?: boolean;
 }
 
 /** One game table, as it is stored and shared. */

@@ -1,9 +1,11 @@
 import { Arrays, type Nil } from '#util';
 import {
   ALL_ZONES,
+  type SimulationParticipant,
   type SimulatorCard,
   type SimulatorGameState,
   type SimulatorZone,
+  stateOf,
 } from '../records';
 
 /** Whether the card is lent: it lies in its owner's game, and another participant controls it. */
@@ -16,6 +18,16 @@ export function isCardControlled(card: SimulatorCard | Nil): boolean {
   return !!card?.ownerId && !card.controllerId;
 }
 
+function isCopyOf(copy: SimulatorCard, card: SimulatorCard): boolean {
+  return (
+    !!copy.ownerId &&
+    copy.ownerSimulatorId === card.simulatorId &&
+    // Two lenders can have the same instance number, and one gives it again in the next deal.
+    copy.ownerId === (card.ownerId || copy.ownerId) &&
+    copy.ownerStateId === card.ownerStateId
+  );
+}
+
 /** The borrower's copy of a lent card in the given game. */
 export function findControlledInstance(
   state: Partial<SimulatorGameState> | Nil,
@@ -23,12 +35,9 @@ export function findControlledInstance(
   options: { source?: SimulatorZone | readonly SimulatorZone[] } = {},
 ): SimulatorCard | undefined {
   if (!state || !card) return undefined;
-  // Two lenders can have the same instance number, so the owner has to match where it is known.
-  const isCopy = ({ ownerId, ownerSimulatorId }: SimulatorCard) =>
-    !!ownerId && ownerSimulatorId === card.simulatorId && ownerId === (card.ownerId || ownerId);
   return Arrays.arrayify(options.source ?? ALL_ZONES)
     .flatMap((zone) => state[zone] ?? [])
-    .find(isCopy);
+    .find((copy) => isCopyOf(copy, card));
 }
 
 /** Whether the lent card has been taken up in the given game. */
@@ -37,4 +46,28 @@ export function isControlled(
   state: Partial<SimulatorGameState> | Nil,
 ): boolean {
   return !!card?.controllerId && !!findControlledInstance(state, card);
+}
+
+/** Whether the lent card lies at its owner's, since its borrower has no copy or has left the table. */
+export function isAwaitingControl(
+  card: SimulatorCard,
+  participants: readonly SimulationParticipant[],
+): boolean {
+  return !isControlled(card, stateOf(participants.find(({ id }) => id === card.controllerId)));
+}
+
+/**
+ * The participant's copies of cards that are no longer lent to it: their owner has taken them back,
+ * started anew or left the table.
+ */
+export function copiesToReturn(
+  { id, state }: SimulationParticipant,
+  participants: readonly SimulationParticipant[],
+): SimulatorCard[] {
+  const lent = participants
+    .flatMap((one) => stateOf(one)?.controlled ?? [])
+    .filter(({ controllerId }) => controllerId === id);
+  return (state?.battlefield ?? []).filter(
+    (copy) => copy.ownerSimulatorId != null && !lent.some((card) => isCopyOf(copy, card)),
+  );
 }

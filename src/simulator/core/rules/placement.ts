@@ -1,6 +1,12 @@
 import { cardIsType, type CardLike, hasManaAbility } from '#cards/core';
 import { Numbers } from '#util';
-import type { SimulatorCard, SimulatorRole, SimulatorZone, ZoneTarget } from '../records';
+import {
+  PUBLIC_ZONES,
+  type SimulatorCard,
+  type SimulatorRole,
+  type SimulatorZone,
+  type ZoneTarget,
+} from '../records';
 
 const FRONT = { face: 0 };
 const SPELLS = ['Instant', 'Sorcery'];
@@ -33,6 +39,11 @@ export function defaultTarget(zone: SimulatorZone): ZoneTarget {
 
 export function canExistIn(card: SimulatorCard, zone: SimulatorZone): boolean {
   return !card.exists_in?.length || card.exists_in.includes(zone);
+}
+
+/** Whether every player can see what a card in the zone is. */
+export function isSeenByAll(card: SimulatorCard, zone: SimulatorZone | undefined): boolean {
+  return !!card.revealed || (!card.faceDown && !!zone && PUBLIC_ZONES.includes(zone));
 }
 
 export function isManifested(card: SimulatorCard): boolean {

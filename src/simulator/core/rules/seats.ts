@@ -53,10 +53,15 @@ export function turnOf(participant: SimulationParticipant | Nil): number {
   return participant?.turn?.num ?? 0;
 }
 
+/** The turn number at which a newcomer starts. */
+export function fewestTurns(participants: readonly SimulationParticipant[]): number {
+  return participants.length ? Math.min(...participants.map(turnOf)) : 0;
+}
+
 /** It is the turn of whoever has had the fewest; the earlier seat wins a tie. */
 export function whoseTurn(
   participants: readonly SimulationParticipant[],
 ): SimulationParticipant | undefined {
-  const fewest = Math.min(...participants.map(turnOf));
+  const fewest = fewestTurns(participants);
   return participants.find((participant) => turnOf(participant) === fewest);
 }

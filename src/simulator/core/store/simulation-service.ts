@@ -14,6 +14,7 @@ import type {
 import {
   assertDeckValid,
   ensureChecksumExists,
+  fewestTurns,
   getReducedDeck,
   isHosted,
   isParticipant,
@@ -32,6 +33,8 @@ export interface NewSimulation extends Pick<Simulation, 'source' | 'sourceId'> {
   id?: string;
   /** The id of the first participant. */
   partId?: string;
+  /** How many turns the first participant has had. */
+  turn?: number;
 }
 
 const IDS_REQUIRED = 'Simulation and Participant IDs are required for update';
@@ -55,7 +58,7 @@ export class SimulationService {
   }
 
   /** Builds a record with one participant, and stores nothing. */
-  create({ deck, state, id, partId, source, sourceId }: NewSimulation): Simulation {
+  create({ deck, state, id, partId, turn = 0, source, sourceId }: NewSimulation): Simulation {
     assertDeckValid(deck);
     const userId = this.auth.getUserId();
     const participant: SimulationParticipant = {
@@ -63,7 +66,7 @@ export class SimulationService {
       controllers: userId ? [userId] : [],
       deck: ensureChecksumExists(getReducedDeck(deck)),
       state: state && withChecksum(state),
-      turn: { num: 0 },
+      turn: { num: turn },
     };
     const participants = [participant];
     return {
@@ -121,13 +124,14 @@ export class SimulationService {
     participant: SimulationParticipant,
   ): Simulation | undefined {
     if (!id || !participant?.id) throw new Error(IDS_REQUIRED);
+    const participants = this.participantsOf(id);
     const added: SimulationParticipant = {
       ...participant,
       controllers: participant.controllers?.filter(Boolean) ?? [],
       state: { ...participant.state } as SimulationParticipant['state'],
-      turn: { num: 0, ...participant.turn },
+      turn: { num: fewestTurns(participants), ...participant.turn },
     };
-    return this.updateSimulation(id, { participants: [...this.participantsOf(id), added] });
+    return this.updateSimulation(id, { participants: [...participants, added] });
   }
 
   removeSimulationParticipant(
@@ -158,7 +162,7 @@ export class SimulationService {
    */
   updateSimulationParticipant(
     id: string | Nil,
-    { id: participantId, controllers, deck, state, turn }: SimulationParticipant,
+    { id: participantId, controllers, deck, state, turn, unsent }: SimulationParticipant,
   ): SimulationParticipant | undefined {
     if (!id || !participantId) throw new Error(IDS_REQUIRED);
     const all = this.participantsOf(id);
@@ -170,6 +174,7 @@ export class SimulationService {
       ...(deck && deck !== stored?.deck && { deck: snapshotOf(deck) }),
       ...(state && state !== stored?.state && { state: snapshotOf(state) }),
       ...(turn && { turn: { ...turn } }),
+      ...(unsent != null && { unsent }),
     };
     const participants = stored
       ? all.map((one) => (one === stored ? changed : one))
@@ -199,7 +204,7 @@ export class SimulationService {
   /** Replaces all stored tables, local ones too, with the user's hosted ones, if there are any. */
   async refresh(): Promise<void> {
     const listed = await this.fetchUserSimulations();
-    if (listed?.length) this.store.set(listed);
+    if (listed?.length) this.store.set(listed.map((fetched) => this.withUnsentMoves(fetched)));
   }
 
   async saveStartingHand(record: StartingHandRecord): Promise<DocResult<unknown>> {

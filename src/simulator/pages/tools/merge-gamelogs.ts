@@ -5,10 +5,25 @@ export interface MergedEntry extends GamelogEntry {
   partId?: string;
 }
 
-/** The lines of all participants, newest first. Of simultaneous ones the later logged comes first. */
-export function mergeGamelogs(participants: readonly SimulationParticipant[]): MergedEntry[] {
+/**
+ * The lines of all participants, newest first. Of simultaneous ones the later logged comes first.
+ * Only the reader's own lines name the cards that the others can't see.
+ */
+export function mergeGamelogs(
+  participants: readonly SimulationParticipant[],
+  readerId?: string,
+): MergedEntry[] {
   return participants
-    .flatMap((one) => (stateOf(one)?.gamelog ?? []).map((line) => ({ ...line, partId: one.id })))
+    .flatMap((one) =>
+      (stateOf(one)?.gamelog ?? []).map((line) => ({
+        ...(one.id === readerId ? inFull(line) : line),
+        partId: one.id,
+      })),
+    )
     .sort((a, b) => Number(a.timestamp > b.timestamp) - Number(a.timestamp < b.timestamp))
     .reverse();
+}
+
+export function inFull(line: GamelogEntry): GamelogEntry {
+  return { ...line, message: line.full ?? line.message };
 }

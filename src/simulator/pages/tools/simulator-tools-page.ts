@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { signalOf } from '#platform';
@@ -15,7 +15,7 @@ import {
   SegmentBarComponent,
   SegmentManagerService,
 } from '#ui';
-import { type MergedEntry, mergeGamelogs } from './merge-gamelogs';
+import { inFull, type MergedEntry, mergeGamelogs } from './merge-gamelogs';
 
 /** The side page of the table: the log of all participants, and the invite code. */
 @Component({
@@ -98,9 +98,13 @@ export class SimulatorToolsPage {
   protected readonly allowedSegments = signalOf(this.segments.values$);
   protected readonly simulation = signalOf(this.participants.openSimulation$);
   protected readonly ownLog = signalOf(inject(SimulatorService).gamelog$);
+  private readonly actingId = toSignal(this.participants.actingParticipantId$);
   protected readonly gamelog = computed((): readonly MergedEntry[] => {
     const seated = this.simulation()?.participants ?? [];
-    return seated.length ? mergeGamelogs(seated) : [...this.ownLog()].reverse();
+    if (!seated.length) return this.ownLog().map(inFull).reverse();
+    // Several decks of one player take turns on the screen; among several players each has a seat.
+    const isShared = this.participants.isMultiUser();
+    return mergeGamelogs(seated, isShared ? this.participants.getCurrentUserId() : this.actingId());
   });
 
   constructor() {

@@ -107,10 +107,11 @@ export class AbilityEntries {
       {
         when: dredge > 0,
         text: `Action: Dredge ${dredge}`,
-        handler: () => {
-          simulator.moveX('library', 'graveyard', dredge, { source: 'top' });
-          simulator.move(card, 0, simulator.getCardZone(card) ?? zone, 'hand');
-        },
+        handler: () =>
+          simulator.asOneStep(() => {
+            simulator.moveX('library', 'graveyard', dredge, { source: 'top' });
+            simulator.move(card, 0, simulator.getCardZone(card) ?? zone, 'hand');
+          }),
       },
     ]);
   }

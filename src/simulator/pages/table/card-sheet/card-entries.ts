@@ -152,10 +152,11 @@ export class CardEntries {
       ),
       text,
       icon,
-      handler: () => {
-        if (faceDown && !card.faceDown) simulator.turnFaceDown(card, true);
-        simulator.move(card, 0, from, zone, { target, role });
-      },
+      handler: () =>
+        simulator.asOneStep(() => {
+          if (faceDown && !card.faceDown) simulator.turnFaceDown(card, true);
+          simulator.move(card, 0, from, zone, { target, role });
+        }),
     });
     const faceUpOnly = [
       to('stack', 'Stack', 'list-outline'),

@@ -47,8 +47,9 @@ export class SimulatorCardActionsService {
   readonly showCardActions: ShowSheet = async (event, card, zone, options = {}) => {
     DomEvents.stopPropagation(event);
     const isPassing = this.participants.isCardControlPassing(card);
+    // A lent card can be taken back although its borrower has left a table of two.
     const offersControl =
-      this.participants.isMultiParticipant() && (!options.readonly || isPassing);
+      isPassing || (this.participants.isMultiParticipant() && !options.readonly);
     const entries: SheetEntry[] = [
       {
         when: isPassing || this.simulator.isCardVisible(card),

@@ -55,7 +55,7 @@ export class ZoneSearches {
       moveFoundTo: 'battlefield',
       moveFoundToRole: 'mana',
     });
-    if (cards.length) this.simulator.shuffle('library');
+    if (cards.length) this.simulator.inLastStep(() => this.simulator.shuffle('library'));
     else await this.offerShuffle('No fetchable Land cards found in Library.');
   };
 
@@ -80,22 +80,11 @@ export class ZoneSearches {
     const cards = (await this.searchZone(zone, options)) ?? [];
     if (!cards.length) return { cards };
 
-    const sourceZone = simulator.getCardZone(card);
-    if (options.moveSourceTo && sourceZone) {
-      const placement = { target: options.moveSourceToTarget, known: true };
-      simulator.move(card, 0, sourceZone, options.moveSourceTo, placement);
-    }
     const moved = await this.destinationOf(cards, zone, options);
-    if (!moved) return { cards };
-
-    if (options.shuffleSourceZone) simulator.shuffle(zone);
-    for (const found of cards) {
-      const role = options.moveFoundToRole ?? simulator.defaultRole(found);
-      simulator.move(found, 0, zone, moved.zone, { target: moved.target, role, known: true });
-    }
-    if (options.shuffleSourceZone && moved.zone === 'library' && moved.target !== 'bottom') {
-      simulator.setLibraryVisibleCount(cards.length);
-    }
+    simulator.asOneStep(() => {
+      this.moveSource(card, options);
+      if (moved) this.moveFound(cards, zone, moved, options);
+    });
     return { cards, moved };
   };
 
@@ -128,6 +117,30 @@ export class ZoneSearches {
     const picked = await this.sheets.answerOf(picking);
     return picked?.selections?.flatMap((card) => instanceOf(card) ?? []);
   };
+
+  private moveSource(card: PopulatedSimulatorCard, options: FetchOptions): void {
+    const zone = this.simulator.getCardZone(card);
+    if (!options.moveSourceTo || !zone) return;
+    const placement = { target: options.moveSourceToTarget, known: true };
+    this.simulator.move(card, 0, zone, options.moveSourceTo, placement);
+  }
+
+  private moveFound(
+    cards: readonly PopulatedSimulatorCard[],
+    from: SimulatorZone,
+    { zone, target }: Destination,
+    { moveFoundToRole, shuffleSourceZone }: FetchOptions,
+  ): void {
+    const { simulator } = this;
+    if (shuffleSourceZone) simulator.shuffle(from);
+    for (const card of cards) {
+      const role = moveFoundToRole ?? simulator.defaultRole(card);
+      simulator.move(card, 0, from, zone, { target, role, known: true });
+    }
+    if (shuffleSourceZone && zone === 'library' && target !== 'bottom') {
+      simulator.setLibraryVisibleCount(cards.length);
+    }
+  }
 
   private async destinationOf(
     cards: PopulatedSimulatorCard[],

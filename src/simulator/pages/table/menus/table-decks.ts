@@ -65,6 +65,7 @@ export class TableDecks {
     const [first] = simulation.participants;
     if (first) this.participants.viewParticipant(first.id);
     this.provider.removeSimulationParticipant(simulation.id, participantId);
+    this.participants.returnCopies();
   }
 
   /** Says whether a deck came onto the table. */

@@ -223,7 +223,8 @@ export class TableMenus {
   private async host(): Promise<void> {
     const { simulator } = this;
     const deck = simulator.getDeck();
-    const hosting = deck && this.realtime.createSharedSimulation(deck, simulator.current);
+    const turn = this.participants.getCurrentTurnNum();
+    const hosting = deck && this.realtime.createSharedSimulation(deck, simulator.current, turn);
     const code = await hosting?.then(
       (hosted) => hosted.code,
       () => undefined,

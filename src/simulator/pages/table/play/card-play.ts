@@ -3,7 +3,7 @@ import { CardViewerService } from '#cards/components';
 import { getPlaneswalkerAbilities } from '#cards/core';
 import { PlatformService } from '#core';
 import {
-  HIDDEN_ZONES,
+  isSeenByAll,
   type PopulatedSimulatorCard,
   SimulationParticipantsService,
   SimulatorInteractionService,
@@ -53,7 +53,7 @@ export class CardPlay {
     const isLentToUs = card.controllerId === this.participants.getActingParticipantId();
     const isHidden = card.faceDown || !simulator.isCardVisible(card);
     const mayLook = card.controllerId ? isLentToUs : !isHidden;
-    const maySee = this.isPublic(card, zone) || (this.isUnlocked() && mayLook);
+    const maySee = isSeenByAll(card, zone) || (this.isUnlocked() && mayLook);
     if (!maySee || simulator.isResolvingMulligans()) return;
 
     interaction.setDragEnabled(false);
@@ -118,7 +118,7 @@ export class CardPlay {
       tapCount,
       activeZone: simulator.view,
       mayAct: this.isUnlocked() && !isPassing && participants.isCardController(card),
-      maySee: isPassing || this.isPublic(card, zone),
+      maySee: isPassing || isSeenByAll(card, zone),
       cardsToPutBack: simulator.isResolvingMulligans()
         ? simulator.getMulliganCardsRemain()
         : undefined,
@@ -136,12 +136,6 @@ export class CardPlay {
       const options = outcome === 'sheet' ? this.sheetOptions : { readonly: true };
       void cardActions.showCardActions(null, card, zone, options);
     }
-  }
-
-  /** The engine judges with the eyes of the board's player, who sees more than an opponent may. */
-  private isPublic(card: PopulatedSimulatorCard, zone: SimulatorZone): boolean {
-    const isInHiddenZone = HIDDEN_ZONES.includes(zone);
-    return !!card.revealed || (!card.faceDown && !isInHiddenZone);
   }
 
   private mayCount({ controllerId }: PopulatedSimulatorCard): boolean {

@@ -1,4 +1,9 @@
-import type { PopulatedSimulatorCard, SimulationParticipant, SimulatorCard } from '#simulator/core';
+import {
+  isAwaitingControl,
+  type PopulatedSimulatorCard,
+  type SimulationParticipant,
+  type SimulatorCard,
+} from '#simulator/core';
 import { Sort } from '#util';
 import type { GridCard } from '../grid/grid-events';
 
@@ -26,14 +31,14 @@ export function mergeStacks({ actingId, own, participants, populate }: StackSour
       (part.state?.stack ?? []).flatMap((card) => completed(card, part, { controllerId: part.id })),
     );
 
-  const copies = participants.flatMap(({ state }) => state?.battlefield ?? []);
-  const isTaken = ({ simulatorId, ownerId }: SimulatorCard) =>
-    copies.some((copy) => copy.ownerSimulatorId === simulatorId && copy.ownerId === ownerId);
   const waiting = participants.flatMap((part) =>
     (part.state?.controlled ?? [])
-      .filter((card) => (part.id === actingId || card.controllerId === actingId) && !isTaken(card))
+      .filter((card) => part.id === actingId || card.controllerId === actingId)
+      .filter((card) => isAwaitingControl(card, participants))
       .flatMap((card) =>
         completed(card, part, {
+          // A game that was hosted has its owner under another id by now.
+          ownerId: part.id,
           can_exist_in: card.controllerId === actingId ? ['battlefield'] : [],
         }),
       ),

@@ -20,19 +20,26 @@ export class ZoneEffects {
   follow(): Subscription {
     return this.simulator.zoneTransfer$
       .pipe(
-        map((transfer) => this.sheets.forThisDeal(() => this.apply(transfer))),
+        map((transfer) => {
+          const { version } = this.simulator.current;
+          return this.sheets.forThisDeal(() => this.apply(transfer, version));
+        }),
         delay(EFFECT_DELAY_MS),
       )
       .subscribe((apply) => apply());
   }
 
-  private apply({ card: { simulatorId }, to, type }: ZoneTransfer): void {
+  /** @param version The state's when the card moved: undoing the move undoes its effect too. */
+  private apply({ card: { simulatorId }, to, type }: ZoneTransfer, version: number): void {
     if (type === 'zone') this.appended.next(to);
     if (to !== 'battlefield' && to !== 'exile') return;
     // It may have moved on already. Counters on a face-down card would give it away.
     const card = this.simulator.zone(to).find((other) => other.simulatorId === simulatorId);
     if (!card || card.faceDown) return;
     const count = to === 'exile' ? getSuspendAmount(card) : getDefaultCounters(card, upFace(card));
-    if (count > 0) this.simulator.setCounters(card, count);
+    if (!(count > 0)) return;
+    const add = () => this.simulator.setCounters(card, count);
+    if (this.simulator.current.version === version) this.simulator.inLastStep(add);
+    else add();
   }
 }

@@ -72,7 +72,7 @@ export class ZoneViews {
       const participants = this.status.simulation()?.participants ?? [];
       const actingId = this.status.actingParticipantId();
       const own = this.ownStack();
-      if (participants.length < 2 || !actingId) return own;
+      if (!actingId) return own;
       return mergeStacks({
         actingId,
         own,

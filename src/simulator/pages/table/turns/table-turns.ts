@@ -13,6 +13,8 @@ import { TableStatus } from '../table-status';
 
 /** The next player's board is seen for a moment before its cards untap. */
 const UNTAP_DELAY_MS = 250;
+/** How long a second click may take that belongs to a double click. */
+const DOUBLE_CLICK_MS = 500;
 
 interface TurnChange {
   turn?: number;
@@ -29,6 +31,7 @@ export class TableTurns {
   private readonly sheets = inject(TableSheets);
   private readonly link = inject(TableLink);
   private readonly untap = new ScopedTimer();
+  private readonly passed = new ScopedTimer();
 
   /** Goes to the next phase, and does what happens in it. */
   nextPhase(): void {
@@ -36,18 +39,19 @@ export class TableTurns {
     if (this.untap.pending) return;
     const { simulator } = this;
     const left = simulator.phase;
-    simulator.setNextPhase();
-    if (left === 'untap') simulator.upkeep();
-    else if (left === 'upkeep') simulator.draw();
-    else if (left === 'end') this.passTurn();
+    simulator.playNextPhase();
+    if (left === 'end') this.passTurn();
   }
 
+  /** A double click passes once. */
   passTurn(turn?: number): void {
+    if (this.passed.pending) return;
     const { simulator, participants } = this;
     const acting = participants.getActingParticipant();
     const current = participants.getCurrentTurnParticipant() ?? acting;
     const next = participants.getNextTurnParticipant() ?? acting;
     if (!current || !next || !this.plays(current)) return;
+    this.passed.start(DOUBLE_CLICK_MS);
     this.adjustTurnCount(current, { turn, adjustment: 1 });
     if (participants.isMultiUser()) return;
 
@@ -57,8 +61,10 @@ export class TableTurns {
     participants.viewParticipant(next.id);
     const beginTurn = this.sheets.forThisDeal(() => {
       if (!this.plays(next) || simulator.isResolvingMulligans()) return;
-      simulator.setPhase('untap');
-      simulator.rotationReset();
+      simulator.asOneStep(() => {
+        simulator.setPhase('untap');
+        simulator.rotationReset();
+      });
     });
     this.untap.start(UNTAP_DELAY_MS, beginTurn);
   }
