@@ -1,4 +1,4 @@
-import { startTool } from './run.mjs';
+import { endWithNpm, startTool } from './run.mjs';
 import { settingArguments } from './settings.mjs';
 
 const port = Number(process.env.PORT || 8100);
@@ -18,6 +18,7 @@ const children = [
   ),
 ];
 
+endWithNpm();
 const stop = () => children.forEach((child) => child.kill());
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, stop);
 for (const child of children) {

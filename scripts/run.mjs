@@ -37,3 +37,14 @@ export function runTool(name, args) {
     child.on('close', (code) => resolve({ ok: code === 0, output }));
   });
 }
+
+/**
+ * Passes on the end of `npm start` or `npm run dev`. npm hands a SIGTERM to its shell alone, and a
+ * shell that dies of it would leave this process running.
+ */
+export function endWithNpm() {
+  if (!process.env.npm_lifecycle_event) return;
+  const shell = process.ppid;
+  const watch = () => process.ppid === shell || process.kill(process.pid, 'SIGTERM');
+  setInterval(watch, 250).unref();
+}
