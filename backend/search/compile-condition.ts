@@ -1,7 +1,8 @@
 import type { CardIndex } from './card-index';
-import type { Entry, RowTest } from './column';
+import type { Column, Entry, RowTest } from './column';
 import { readComparison, spellingsOf } from './comparison';
-import { fieldKind } from './fields';
+import { FACE_NUMBERS, fieldKind } from './fields';
+import { NO_NUMBER } from './index-builder';
 import { matchManaCost } from './match-mana-cost';
 import { inOrder, matchText, startsWithAny, type ValueTest, wordBeginnings } from './match-text';
 import { type Condition, isPlainValue, type Term } from './parse-condition';
@@ -100,22 +101,39 @@ function entryTestOf(condition: Condition): EntryTest {
   return (entry) => matches(entry) && entry.every((value) => named.has(value));
 }
 
-/** The test of an alternative such as ">card_faces.toughness"; nothing for any other. */
+/** The column that has a value for each face, if the path is that of a face's number. */
+function columnByFace(path: string, index: CardIndex): Column | undefined {
+  const field = FACE_NUMBERS.find((name) => path === `card_faces.${name}`);
+  return field && index.column(`by_face.${field}`);
+}
+
+/**
+ * The test of an alternative such as ">card_faces.toughness", or without an operator of the same
+ * face's equal number; nothing for any other.
+ */
 function fieldComparisonOf(
   [term, ...more]: Term[],
   path: string,
   index: CardIndex,
 ): RowTest | undefined {
-  const comparison = term && !more.length && !term.quoted ? readComparison(term.text) : undefined;
+  if (!term || more.length || term.quoted) return undefined;
+  const comparison = readComparison(columnByFace(term.text, index) ? `=${term.text}` : term.text);
   if (!comparison || !fieldKind(comparison.operand)) return undefined;
+  const [byFace, othersByFace] = [path, comparison.operand].map((one) => columnByFace(one, index));
+  if (byFace && othersByFace) {
+    return (row) => {
+      const others = othersByFace.entryAt(row);
+      return byFace.entryAt(row).some((value, face) => {
+        const other = others[face] ?? NO_NUMBER;
+        return value !== NO_NUMBER && other !== NO_NUMBER && comparison.holds(value, other);
+      });
+    };
+  }
   const [left, right] = [index.column(path), index.column(comparison.operand)];
-  return (row) => {
-    const [values, others] = [left.entryAt(row), right.entryAt(row)];
-    // Where every face has both fields, each face is compared with itself.
-    return values.length === others.length
-      ? values.some((value, face) => comparison.holds(value, others[face]))
-      : values.some((value) => others.some((other) => comparison.holds(value, other)));
-  };
+  return (row) =>
+    left
+      .entryAt(row)
+      .some((value) => right.entryAt(row).some((other) => comparison.holds(value, other)));
 }
 
 function anyOf([first, ...rest]: RowTest[]): RowTest {

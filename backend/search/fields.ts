@@ -39,6 +39,9 @@ const FACE_FIELDS: Partial<Record<FieldKind, string>> = {
   colors: 'color_indicator',
 };
 
+/** The fields that one face may be asked to compare, such as its power with its toughness. */
+export const FACE_NUMBERS = ['cmc', 'power', 'toughness', 'loyalty', 'defense'] as const;
+
 /** Records whose members are too many to list; they are matched as the record is. */
 const OPEN_RECORD = /^(prices|preview|all_parts|rulings|annotations|legalities)\./;
 

@@ -1,9 +1,13 @@
 import type { Card } from '#cards/core/pure';
 import type { Database } from '../database';
 import type { Entry } from './column';
+import { FACE_NUMBERS } from './fields';
 
 /** Nobody searches URLs, and they would be the largest columns by far. */
 const NOT_INDEXED = new Set(['image_uris', 'purchase_uris', 'links']);
+
+/** Stands in `by_face` for a face without the field. */
+export const NO_NUMBER = '-';
 
 /** Collects the column of one field path, and leads to the fields below it. */
 class FieldNode {
@@ -51,6 +55,11 @@ export class IndexBuilder {
     // In one column, as "modern@legal", since one condition may name several formats.
     const statuses = Object.entries(legalities).map(([format, status]) => `${format}@${status}`);
     this.walk(statuses, this.root.child('legalities'));
+    // The column of "card_faces.power" doesn't tell which of the faces has one.
+    for (const field of fields.card_faces ? FACE_NUMBERS : []) {
+      const numbers = fields.card_faces?.map((face) => face[field] ?? NO_NUMBER);
+      this.walk(numbers, this.root.child('by_face').child(field));
+    }
     for (const node of this.touched.splice(0)) node.commit(row);
   }
 

@@ -226,6 +226,41 @@ describe('searchRows', () => {
     expect(namesFound(...q)).toEqual(names);
   });
 
+  it('compares each face with itself alone', async () => {
+    const layout = 'adventure';
+    const front = {
+      name: 'Giant',
+      mana_cost: '{5}',
+      type_line: 'Creature',
+      power: '4',
+      toughness: '4',
+    };
+    const faces = [front, { name: 'Nap', mana_cost: '{1}', type_line: 'Instant' }];
+    const walker = { name: 'Walker', mana_cost: '{2}', type_line: 'Planeswalker', loyalty: '5' };
+    const records = [
+      card({ name: 'Giant // Nap', layout, card_faces: faces }),
+      card({ name: 'Giant // Walker', layout, card_faces: [front, walker] }),
+      card({ name: 'Star', power: '*', toughness: '1+*', mana_cost: '{1}' }),
+    ];
+    const database = new Database(':memory:');
+    await loadCatalogue(database, { records, fingerprint: '', isSample: false });
+    const { index } = new Catalogue(database, 'drawn');
+    const found = Object.fromEntries(
+      ['mv>pow', 'mv<pow', 'mv<loy', 'pow=tou', 'pow!=tou', '-mv>pow'].map((query) => [
+        query,
+        searchRows(index, { q: searchConditions(parser.parseQuery(query)) }),
+      ]),
+    );
+    expect(found).toEqual({
+      'mv>pow': [0, 1],
+      'mv<pow': [],
+      'mv<loy': [1],
+      'pow=tou': [0, 1],
+      'pow!=tou': [2],
+      '-mv>pow': [2],
+    });
+  });
+
   it('refuses a text that is not "key=value", but nothing that the parser makes', () => {
     for (const text of ['mv>=1', 'arena_id>0', 'name:Shock']) {
       expect(() => namesFound(text)).toThrow('key=value');
