@@ -95,7 +95,7 @@ test.describe("a set's statistics", () => {
     const entry = stats.getByRole('button', { name: 'First strike' });
     const count = parseInt(await entry.innerText());
     await entry.click();
-    await expect(page).toHaveURL(/sets-stats\/vsp\)\?q=keywords:%22First%20strike%22$/);
+    await expect(page).toHaveURL(/sets-stats\/vsp\)\?q=keywords(=|%3D)%22First%20strike%22$/);
     await expect(tilesOf(page)).toHaveCount(count);
     await expect(stats.getByRole('heading', { name: 'Stats & Analysis' })).toBeVisible();
 

@@ -1,4 +1,4 @@
-import { type CardFace, type CardLike, getName } from '#cards/core';
+import { type CardFace, type CardLike, flavorPieces, getName } from '#cards/core';
 import { type Nil, Urls } from '#util';
 import type { CardTextOptions } from './card-actions-options';
 
@@ -39,7 +39,7 @@ function withCost(name: string, cost: string | undefined): string {
 
 function bodyOf({ type_line, oracle_text, power, toughness, loyalty, flavor_text }: CardFace) {
   const figures = power && toughness ? `${power} / ${toughness}` : loyalty && `Loyalty: ${loyalty}`;
-  return [type_line, oracle_text, figures, flavor_text]
+  return [type_line, oracle_text, figures, flavorPieces(flavor_text).join('')]
     .filter(Boolean)
     .map((paragraph) => `${paragraph}\n\n`)
     .join('');

@@ -1,6 +1,12 @@
 import type { Scale, ScriptableContext } from 'chart.js';
 import { combineLatest, distinctUntilChanged, map, type Observable, of } from 'rxjs';
-import type { PriceTrendPoint } from '#cards/core';
+import {
+  convertAmount,
+  type CurrencyService,
+  currencyOfPoint,
+  getShownCurrency,
+  type PriceTrendPoint,
+} from '#cards/core';
 import {
   CHART_DATASET_DEFAULTS,
   type ChartKind,
@@ -51,19 +57,37 @@ const OPTIONS: ChartSourceOptions = {
   plugins: { labels: false, legend: { display: false }, tooltip: { displayColors: false } },
 };
 
-/** A line of prices over time. What differs between its kinds is where the line begins. */
+export type ChartCurrencies = Pick<CurrencyService, 'getCurrencyCode$' | 'getConfig$'>;
+
+/** A line of prices over time, in the user's currency. What differs between its kinds is where the line begins. */
 export abstract class PriceLineChart<History> extends ChartSource {
   private readonly data$: Observable<ChartSourceData>;
 
-  constructor(history$: Observable<History>, point$: Observable<string>) {
+  constructor(
+    history$: Observable<History>,
+    point$: Observable<string>,
+    currencies: ChartCurrencies,
+  ) {
     super();
-    this.data$ = combineLatest([history$, point$]).pipe(
+    const line$ = combineLatest([history$, point$]).pipe(
       distinctUntilChanged<[History, string]>(equal),
-      map(([history, point]) => this.getTrendChartData(history, point)),
+      map(([history, point]) => ({ line: this.getTrendChartData(history, point), point })),
+    );
+    this.data$ = combineLatest([
+      line$,
+      currencies.getCurrencyCode$(),
+      currencies.getConfig$(),
+    ]).pipe(
+      map(([{ line, point }, code, config]) => {
+        const options = { sourceCurrency: currencyOfPoint(point), config };
+        const shown = getShownCurrency(code, options);
+        return convertLine(line, (amount) => convertAmount(amount, shown, options));
+      }),
       shareDistinct(),
     );
   }
 
+  /** The line in the currency of its price point. */
   abstract getTrendChartData(history: History, point: string): ChartSourceData;
 
   getType(): Observable<ChartKind> {
@@ -93,6 +117,14 @@ export abstract class PriceLineChart<History> extends ChartSource {
       labels: drawn.map(({ date }) => Dates.formatDay(date, LABEL)),
     };
   }
+}
+
+function convertLine(line: ChartSourceData, convert: (amount: number) => number): ChartSourceData {
+  const datasets = line.datasets.map((dataset) => ({
+    ...dataset,
+    data: dataset.data.map((amount) => convert(Number(amount))),
+  }));
+  return { ...line, datasets };
 }
 
 /** A day without a date comes last. */

@@ -39,7 +39,7 @@ import type { Nil } from '#util';
 import { CardNameComponent, type CardNameMode } from '../name';
 import { CardImgComponent } from '../picture';
 import { SetImgComponent } from '../set-img';
-import { CARD_ASSETS } from '../shared';
+import { CARD_ASSETS, claimEvent } from '../shared';
 import { CardSymbolComponent } from '../symbol';
 import { ignoreClickAfterDrag } from './ignore-click-after-drag';
 
@@ -100,9 +100,9 @@ export class CardListItemComponent {
   readonly showSymbols = input(true, { transform: booleanAttribute });
   readonly showSymbolsEnd = input(false, { transform: booleanAttribute });
 
-  // Emitters, since the image's events arrive a moment late, when the row may be gone.
-  @Output() readonly imageClicked = new EventEmitter<CardListItemComponent>();
-  @Output() readonly imagePressed = new EventEmitter<CardListItemComponent>();
+  // Emitters, since they tell whether anybody listens. If nobody does, the row gets the event.
+  @Output() readonly imageClicked = new EventEmitter<CardListItemComponent>(true);
+  @Output() readonly imagePressed = new EventEmitter<CardListItemComponent>(true);
 
   readonly slider = viewChild(IonItemSliding);
 
@@ -177,8 +177,8 @@ export class CardListItemComponent {
     this.hasEndOptions.set(!!this.el.querySelector('.options-end > *'));
   }
 
-  protected report(output: EventEmitter<CardListItemComponent>): void {
-    output.emit(this);
+  protected report(event: Event, output: EventEmitter<CardListItemComponent>): void {
+    claimEvent(event, output, this);
   }
 
   private async closeIfOpen(): Promise<boolean> {

@@ -46,7 +46,10 @@ export function gainOf(
   return value === undefined ? 0 : Math.round((value - basis) * 100) / 100;
 }
 
-/** The term that finds a value. Unquoted, the second word of "First strike" would be a name. */
+/**
+ * The term that finds exactly this value: "keywords:Flash" would also find Flashback. Unquoted, the
+ * second word of "First strike" would be a name.
+ */
 export function searchTermOf(field: string, value: string): string {
-  return /\s/.test(value) ? `${field}:"${value}"` : `${field}:${value}`;
+  return /\s/.test(value) ? `${field}="${value}"` : `${field}=${value}`;
 }

@@ -138,6 +138,7 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   private readonly image = viewChild<ElementRef<HTMLImageElement>>('image');
   private readonly url = cardPicture(this.card, this.face, this.size);
   protected readonly src = linkedSignal(() => this.url() ?? CARD_ASSETS.cardBack);
+  protected readonly isBack = computed(() => this.src() === CARD_ASSETS.cardBack);
   private readonly hasTurn = inject(PictureTurns).take(inject(DestroyRef));
   /** Only an image that fades in waits for its turn: any other would show its text meanwhile. */
   protected readonly mayLoad = computed(() => !this.imageFadeIn() || this.hasTurn());

@@ -10,6 +10,11 @@ export interface PriceMotionView {
   point: string;
 }
 
+/** The currency of a history's amounts at a price point, such as "eur_foil". */
+export function currencyOfPoint(point: string | Nil): string {
+  return /^(eur|tix)/.exec(point ?? '')?.[0].toUpperCase() ?? 'USD';
+}
+
 /** What can be chosen for each part of a view. */
 export type PriceMotionOptions = Record<keyof PriceMotionView, string[]>;
 

@@ -5,6 +5,7 @@ export * from './card-updater';
 export * from './card';
 export * from './color-combination-codes';
 export * from './colors';
+export * from './flavor-text';
 export * from './language-names';
 export * from './price-result';
 export * from './vocabularies';

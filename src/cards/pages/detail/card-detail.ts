@@ -48,7 +48,7 @@ export class CardDetail {
   private isAwaitingCard = true;
 
   readonly status = this.state.asReadonly();
-  /** The card of the URL. Legalities, rulings, trends and synergies are about this one. */
+  /** The card of the URL. Legalities, rulings and synergies are about this one. */
   readonly card = this.opened.asReadonly();
   /** The printing shown: the card of the URL, until another version is picked. */
   readonly current = this.shown.asReadonly();

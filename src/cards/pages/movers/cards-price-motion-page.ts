@@ -9,6 +9,7 @@ import {
   CardSearchClient,
   CardsQuery,
   CardsService,
+  currencyOfPoint,
   type PriceMotionData,
   PriceMotionService,
 } from '#cards/core';
@@ -61,6 +62,7 @@ export class CardsPriceMotionPage {
   private viewing?: Subscription;
 
   protected readonly view = signalOf(this.view$);
+  protected readonly currency = computed(() => currencyOfPoint(this.view().point));
   protected readonly data = signal<PriceMotionData | undefined>(undefined);
   protected readonly term = signal('');
   private readonly loadFailed = signal(false);

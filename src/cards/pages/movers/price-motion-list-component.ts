@@ -24,6 +24,8 @@ import type { MoverRow } from './mover-rows';
 })
 export class PriceMotionListComponent {
   readonly movers = input<readonly MoverRow[] | Nil>();
+  /** The currency of the rows' amounts. */
+  readonly currency = input('USD');
   readonly header = input(true, { transform: booleanAttribute });
   readonly stickyHeader = input(false, { transform: booleanAttribute });
   /** Below 0 there is none. */

@@ -77,7 +77,7 @@ it('counts a foil-only card also at the price points that its history lacks', ()
 });
 
 it('makes one condition of a value with a blank', () => {
-  expect(searchTermOf('keywords', 'Flying')).toBe('keywords:Flying');
+  expect(searchTermOf('keywords', 'Flying')).toBe('keywords=Flying');
   const conditions = new QueryParser().parseQuery(searchTermOf('keywords', 'First strike'));
-  expect(conditions).toEqual({ '~keywords': ['"First strike"'] });
+  expect(conditions).toEqual({ '#keywords': ['"First strike"'] });
 });

@@ -8,7 +8,13 @@ import {
   MIN_TREND_DAYS,
   PriceTrendChart,
 } from '#cards/components';
-import { type Card, CardSearchClient, type CardSet, CardsQuery } from '#cards/core';
+import {
+  type Card,
+  CardSearchClient,
+  type CardSet,
+  CardsQuery,
+  CurrencyService,
+} from '#cards/core';
 import { AccessService } from '#core';
 import {
   ChartComponent,
@@ -39,6 +45,7 @@ export class SetSummaryComponent {
 
   private readonly client = inject(CardSearchClient);
   private readonly access = inject(AccessService);
+  private readonly currencies = inject(CurrencyService);
   private readonly chartPoint$ = inject(CardsQuery).selectMotionView$.pipe(
     map(({ point }) => point),
   );
@@ -59,6 +66,6 @@ export class SetSummaryComponent {
 
   protected readonly chart = computed(() => {
     if (!this.trends.hasValue() || this.trends.value().daily.length < MIN_TREND_DAYS) return null;
-    return new PriceTrendChart(of(this.trends.value()), this.chartPoint$);
+    return new PriceTrendChart(of(this.trends.value()), this.chartPoint$, this.currencies);
   });
 }

@@ -75,24 +75,27 @@ describe('the groups of a set', () => {
   });
 
   it.each([
-    ['One or more', false, ['In Boosters: bolt'], 2],
-    ['Exactly 4', false, [], undefined],
-    ['Exactly 4', true, ['In Boosters: bolt'], 2],
-    ['none', false, ['In Boosters: angel', 'Promos: dragon'], 1],
-  ])('filters by the owned quantity "%s", combined: %s', (mode, merged, expected, quantity) => {
-    const filter: QuantityFilterState = {
-      mode: QUANTITY_FILTERS.find(({ name }) => name === mode) ?? QUANTITY_FILTERS[0],
-      operator: QUANTITY_FILTER_OPERATORS[0],
-      value: 6,
-      merged,
-      results: true,
-      active: true,
-      inverted: true,
-    };
-    const groups = groupSetCards([angel, promo, bolt, showcaseBolt], OPTIONS);
-    const owned = owning({ bolt: 1, 'showcase-bolt': 2 }, { bolt: 1 });
-    const filtered = filterGroupsByQuantity(groups, owned, filter);
-    expect(outline(filtered)).toEqual(expected);
-    expect(filtered[0]?.quantity).toBe(quantity);
-  });
+    ['One or more', false, ['In Boosters: bolt'], 2, 1],
+    ['Exactly 4', false, [], undefined, undefined],
+    ['Exactly 4', true, ['In Boosters: bolt'], 2, 1],
+    ['none', false, ['In Boosters: angel', 'Promos: dragon'], 1, 4],
+  ])(
+    'filters by the owned quantity "%s", combined: %s',
+    (mode, merged, expected, quantity, cmc) => {
+      const filter: QuantityFilterState = {
+        mode: QUANTITY_FILTERS.find(({ name }) => name === mode) ?? QUANTITY_FILTERS[0],
+        operator: QUANTITY_FILTER_OPERATORS[0],
+        value: 6,
+        merged,
+        results: true,
+        active: true,
+        inverted: true,
+      };
+      const groups = groupSetCards([angel, promo, bolt, showcaseBolt], OPTIONS);
+      const owned = owning({ bolt: 1, 'showcase-bolt': 2 }, { bolt: 1 });
+      const filtered = filterGroupsByQuantity(groups, owned, filter);
+      expect(outline(filtered)).toEqual(expected);
+      expect([filtered[0]?.quantity, filtered[0]?.cmc]).toEqual([quantity, cmc]);
+    },
+  );
 });

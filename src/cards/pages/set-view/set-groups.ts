@@ -64,7 +64,10 @@ export function filterGroupsByQuantity(
   return groups.flatMap((group) => {
     const counted = group.cards.map((card) => ({ ...card, quantity: owned.totalOf(card) }));
     const passed = filterByQuantity(counted, { ...filter, inverted: false });
-    return passed.length ? { ...group, cards: getMergedRefs(passed), quantity: passed.length } : [];
+    if (!passed.length) return [];
+    const cards = getMergedRefs(passed);
+    const cmc = getAverageCMC(cards.map((card) => ({ ...card, quantity: 1 })));
+    return { ...group, cards, cmc, quantity: passed.length };
   });
 }
 

@@ -66,8 +66,8 @@ export class SynergyHistory {
     const oracle_ids = this.draft.cards().map(({ oracle_id }) => oracle_id);
     const record = await this.send({ oracle_ids, score }, 'The synergy could not be saved.');
     if (!record) return false;
-    this.prepend(record);
-    this.addedCount.update((count) => count + 1);
+    this.put(record);
+    if (score) this.addedCount.update((count) => count + 1);
     this.draft.markSaved(slots, score);
     return true;
   }
@@ -77,12 +77,11 @@ export class SynergyHistory {
     if (!(await this.send({ oracle_ids, score: 0 }, 'The synergy could not be removed.'))) {
       return false;
     }
-    const removed = oracle_ids.toSorted();
-    this.records.update((all) => all.filter((one) => !equal(one.oracle_ids.toSorted(), removed)));
+    this.put({ oracle_ids, score: 0 });
     const names = cards.map(({ name }) => name).join(', ');
     void this.undoToasts.displayUndo(`Removed synergy with ${names}`, async () => {
       const record = await this.send({ oracle_ids, score }, 'The synergy could not be restored.');
-      if (record) this.prepend(record);
+      if (record) this.put(record);
     });
     return true;
   }
@@ -103,9 +102,14 @@ export class SynergyHistory {
     return doc && { ...doc, ...rating };
   }
 
-  private prepend(record: CardSynergy): void {
+  /** Puts a rating first, in place of the former one of the same cards. A score of 0 is none. */
+  private put(rating: CardSynergy): void {
     // The subject may have changed while the request was under way.
-    if (!record.oracle_ids.includes(this.subjectId() ?? '')) return;
-    this.records.update((all) => [record, ...all]);
+    if (!rating.oracle_ids.includes(this.subjectId() ?? '')) return;
+    const cards = rating.oracle_ids.toSorted();
+    this.records.update((all) => [
+      ...(rating.score ? [rating] : []),
+      ...all.filter((one) => !equal(one.oracle_ids.toSorted(), cards)),
+    ]);
   }
 }

@@ -49,6 +49,7 @@ describe('rating a synergy', () => {
     draft.onCardUnselected(card('S'));
     expect(names()).toBe('SDBC');
 
+    draft.setRating(2);
     await history.save();
     undo?.();
     expect([names(), history.records().length, history.addedCount()]).toEqual(['SABC', 1, 1]);
@@ -59,6 +60,16 @@ describe('rating a synergy', () => {
     expect([names(), draft.rating()]).toEqual(['SA', 5]);
     draft.reset();
     expect([names(), draft.rating()]).toEqual(['', 0]);
+  });
+
+  it('lists a rating once however often it is changed, and a neutral one not at all', async () => {
+    const scores = [];
+    for (const score of [3, -1, 0, 0]) {
+      draft.reset([card('S'), card('A')], score);
+      await history.save();
+      scores.push(history.records().map((record) => record.score));
+    }
+    expect([scores, history.addedCount()]).toEqual([[[3], [-1], [], []], 2]);
   });
 
   it('leaves the history alone after a failed save, removal or undo, and says so', async () => {

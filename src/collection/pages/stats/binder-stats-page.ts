@@ -16,6 +16,7 @@ import {
 } from '#cards/components';
 import {
   CardValuationService,
+  CurrencyService,
   getTypeDistribution,
   PriceContext,
   type SetStats,
@@ -99,6 +100,7 @@ export class BinderStatsPage {
   protected readonly routed = inject(RoutedBinder);
   private readonly router = inject(Router);
   private readonly valuation = inject(CardValuationService);
+  private readonly currencies = inject(CurrencyService);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
   protected readonly active = inject(ActiveBinderService);
   /** The copies that the figures lack. */
@@ -176,7 +178,7 @@ export class BinderStatsPage {
         (trends) =>
           trends &&
           trends.daily?.length >= MIN_TREND_DAYS &&
-          new PriceTrendChart(of(trends), of('market')),
+          new PriceTrendChart(of(trends), of('market'), this.currencies),
       ),
     ),
   );

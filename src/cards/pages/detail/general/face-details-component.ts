@@ -2,7 +2,7 @@ import { AsyncPipe } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { SetImgComponent } from '#cards/components';
-import type { CardFace, CardTag } from '#cards/core';
+import { type CardFace, type CardTag, flavorPieces } from '#cards/core';
 import { NewlinesPipe, TitleCasePipe } from '#ui';
 import { CardDetail } from '../card-detail';
 import { ColorIndicatorComponent } from '../widgets/color-indicator-component';
@@ -27,6 +27,7 @@ import { WatermarkPipe } from '../widgets/watermark-pipe';
 })
 export class FaceDetailsComponent {
   protected readonly detail = inject(CardDetail);
+  protected readonly piecesOf = flavorPieces;
 
   protected readonly statistics = computed(() => statisticsOf(this.detail.face() ?? {}));
   protected readonly tags = computed(() => {

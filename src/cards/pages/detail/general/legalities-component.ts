@@ -16,7 +16,7 @@ const NO_FORMATS = ['created', 'updated'];
     <ul>
       @for (entry of legalities(); track entry.name) {
         <li [class]="entry.legality" [attr.aria-current]="entry.name === format() || null">
-          <span class="badge q-cut">{{ entry.name | legalityname | titleify | titlecase }}</span>
+          <span class="badge q-cut">{{ entry.name | legalityname }}</span>
           <span class="legality">{{ entry.legality | titleify | titlecase }}</span>
         </li>
       }

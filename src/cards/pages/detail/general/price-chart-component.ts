@@ -1,7 +1,7 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { PriceMotionChart } from '#cards/components';
-import type { PriceTrendPoint } from '#cards/core';
+import { CurrencyService, type PriceTrendPoint } from '#cards/core';
 import { ChartComponent } from '#ui';
 
 /** The line of a printing's price at one price point. */
@@ -20,5 +20,6 @@ export class PriceChartComponent {
   protected readonly chart = new PriceMotionChart(
     toObservable(this.series),
     toObservable(this.point),
+    inject(CurrencyService),
   );
 }

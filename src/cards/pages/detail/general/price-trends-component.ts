@@ -2,9 +2,8 @@ import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { catchError, EMPTY } from 'rxjs';
 import { CardPriceComponent, PriceComponent, PriceMotionControlComponent } from '#cards/components';
-import { type Card, CardsQuery } from '#cards/core';
+import { type Card, CardsQuery, currencyOfPoint } from '#cards/core';
 import { signalOf } from '#platform';
-import { CardDetail } from '../card-detail';
 import { VersionPricesComponent } from '../widgets/version-prices-component';
 import { PriceChartComponent } from './price-chart-component';
 import { PriceMotionChoices } from './price-motion-choices';
@@ -24,8 +23,7 @@ import { priceMotionOf } from './price-motion-of';
   styleUrls: ['../section.css', '../widgets/choice.css', './price-trends-component.css'],
 })
 export class PriceTrendsComponent {
-  protected readonly detail = inject(CardDetail);
-
+  /** The printing whose prices are shown. */
   readonly card = input.required<Card>();
 
   /** Shared with the page of the price movers. */
@@ -35,4 +33,5 @@ export class PriceTrendsComponent {
     inject(PriceMotionChoices).options$.pipe(catchError(() => EMPTY)),
   );
   protected readonly motion = computed(() => priceMotionOf(this.card(), this.view()));
+  protected readonly currency = computed(() => currencyOfPoint(this.view().point));
 }

@@ -1,16 +1,24 @@
 import { Pipe, type PipeTransform } from '@angular/core';
+import { TitleCasePipe, TitleifyPipe } from '#ui';
 import type { Nil } from '#util';
 
 const SHORT_NAMES = new Map([
-  ['standardbrawl', 'std. brawl'],
-  ['oathbreaker', 'oathbreak'],
-  ['paupercommander', 'paup. cmdr.'],
+  ['competitivebrawl', 'Comp. Brawl'],
+  ['historicbrawl', 'Hist. Brawl'],
+  ['oathbreaker', 'Oathbreak'],
+  ['paupercommander', 'Paup. Cmdr.'],
+  ['predh', 'PreDH'],
+  ['standardbrawl', 'Std. Brawl'],
+  ['tlr', 'TLR'],
 ]);
+
+const titleify = new TitleifyPipe();
+const titleCase = new TitleCasePipe();
 
 /** A format's name, short enough for its badge. */
 @Pipe({ name: 'legalityname' })
 export class LegalitynamePipe implements PipeTransform {
   transform(format: string | Nil): string {
-    return format ? (SHORT_NAMES.get(format) ?? format) : 'unknown';
+    return SHORT_NAMES.get(format ?? '') ?? titleCase.transform(titleify.transform(format));
   }
 }

@@ -9,13 +9,13 @@ it.each<[string, Finish[], CardPrices, string[][]]>([
     'a foil printing has its plain price in the foil column',
     ['foil'],
     { scryfall: { eur: 3 } },
-    [['eur – 3']],
+    [['EUR – 3']],
   ],
   [
     'a finish that is not made has no buy price',
     ['nonfoil'],
     { cardkingdom, scryfall: { eur: 3, tix: 0.5 } },
-    [['Buy 1 –'], ['tix 0.5 –', 'eur 3 –']],
+    [['Buy 1 –'], ['TIX 0.5 –', 'EUR 3 –']],
   ],
   [
     'the foil market price falls back to the other source, and 0 is no price',

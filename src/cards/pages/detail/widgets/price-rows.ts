@@ -1,9 +1,9 @@
-import type { CardLike, PriceBase } from '#cards/core';
+import type { CardLike } from '#cards/core';
 
 export interface PriceRow {
   /** The row's label. Defaults to the symbol of its currency. */
   label?: string;
-  currency: PriceBase;
+  currency: string;
   normal?: number;
   foil?: number;
 }
@@ -17,7 +17,7 @@ export function priceRowsOf({ prices, finishes = [] }: CardLike): PriceRow[][] {
 
   const dollars: PriceRow[] = [];
   const add = (label: string, normal?: number, foil?: number) =>
-    dollars.push(rowOf({ label, currency: 'usd', normal, foil }));
+    dollars.push(rowOf({ label, currency: 'USD', normal, foil }));
   if (normal || foil) {
     add('Low', normal?.low, foil?.low);
     add('Market', normal?.market, foil?.market || scryfall?.usd_foil);
@@ -26,9 +26,10 @@ export function priceRowsOf({ prices, finishes = [] }: CardLike): PriceRow[][] {
   const { usd_buy, usd_foil_buy } = cardkingdom ?? {};
   if (usd_buy || usd_foil_buy) add('Buy', hasNormal ? usd_buy : 0, hasFoil ? usd_foil_buy : 0);
 
-  const others = (['tix', 'eur'] as const).flatMap((currency) => {
-    const plain = scryfall?.[currency];
-    const foil = scryfall?.[`${currency}_foil`];
+  const others = (['tix', 'eur'] as const).flatMap((base) => {
+    const currency = base.toUpperCase();
+    const plain = scryfall?.[base];
+    const foil = scryfall?.[`${base}_foil`];
     if (!plain && !foil) return [];
     return rowOf(hasNormal ? { currency, normal: plain, foil } : { currency, foil: foil || plain });
   });
