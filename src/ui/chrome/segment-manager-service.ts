@@ -1,12 +1,13 @@
-import { type OnDestroy, Service } from '@angular/core';
-import type { ParamMap } from '@angular/router';
-import { BehaviorSubject, type Observable, tap } from 'rxjs';
+import { inject, type OnDestroy, Service } from '@angular/core';
+import { NavigationSkipped, type ParamMap, Router } from '@angular/router';
+import { BehaviorSubject, filter, ignoreElements, merge, type Observable, tap } from 'rxjs';
 
 type Segment = string | null | undefined;
 
 /** The current tab of a page. An area or page that wants one of its own lists it in `providers`. */
 @Service()
 export class SegmentManagerService implements OnDestroy {
+  private readonly router = inject(Router);
   private readonly current = new BehaviorSubject<string | null>(null);
   private readonly values = new BehaviorSubject<readonly string[]>([]);
   private defaultValue: Segment;
@@ -28,16 +29,20 @@ export class SegmentManagerService implements OnDestroy {
 
   /** Follows a route parameter for as long as the returned stream is subscribed. */
   manage(params: Observable<ParamMap>, options?: { name?: string }): Observable<ParamMap> {
-    return params.pipe(
-      tap((map) =>
-        this.set(
-          map
-            .get(options?.name ?? 'segment')
-            ?.trim()
-            .toLowerCase(),
-        ),
-      ),
+    let wanted: Segment;
+    // A link to the present URL changes no parameter, but the user may have left its segment.
+    const repeated$ = this.router.events.pipe(
+      filter((event) => event instanceof NavigationSkipped),
+      tap(() => this.set(wanted)),
+      ignoreElements(),
     );
+    const followed$ = params.pipe(
+      tap((map) => {
+        const segment = map.get(options?.name ?? 'segment');
+        this.set((wanted = segment?.trim().toLowerCase()));
+      }),
+    );
+    return merge(followed$, repeated$);
   }
 
   /** Answers whether the segment is allowed. */

@@ -59,6 +59,30 @@ describe('the card list cursor', () => {
     expect(scrolled).toEqual([0, 320, 640]);
   });
 
+  it('steps through an entry that stands in the list twice', () => {
+    const { list, feed } = setUp();
+    const places = [...'abcade'].map(() => {
+      feed('abcade');
+      list.shiftIndex(1);
+      return list.getSelectedIndex();
+    });
+    expect(places).toEqual([0, 1, 2, 3, 4, 5]);
+  });
+
+  it.each([
+    ['abde', 1, 'd'],
+    ['abde', -1, 'b'],
+    ['xyz', 1, 'x'],
+  ])('goes on where c was removed: in %s by %i to %s', async (keys, delta, next) => {
+    const { list, feed } = setUp();
+    await list.select(entries('c')[0]);
+    feed(keys === 'xyz' ? '' : keys);
+    feed(keys);
+    expect(list.getSelectedIndex()).toBe(-1);
+    list.shiftIndex(delta);
+    expect(list.getSelected()?.refId).toBe(next);
+  });
+
   it('wraps around for the detail page, and the list scrolls along', () => {
     const { service, list, scrolled } = setUp();
     service.updateListActiveIndex('list', 4);

@@ -171,7 +171,10 @@ export class CardListManager<C extends CardLike = CardLike> {
   }
 
   private shifted(delta: number): number {
-    return Math.max(0, Math.min(this.getSelectedIndex() + delta, this.population.length - 1));
+    const { gap = -1 } = this.get() ?? {};
+    // The entry below a removed one has moved up into its place.
+    const from = gap < 0 ? this.getSelectedIndex() : gap - Number(delta > 0);
+    return Math.max(0, Math.min(from + delta, this.population.length - 1));
   }
 
   private selectAt(activeIndex: number, card: CardLike | Nil): void {

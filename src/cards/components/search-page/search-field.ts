@@ -4,6 +4,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import {
   BehaviorSubject,
   distinctUntilChanged,
+  EMPTY,
   filter,
   map,
   merge,
@@ -153,15 +154,22 @@ export class SearchField {
       });
   }
 
-  /** Filters that were stored earlier wait to be switched on; one that is set now applies at once. */
+  /**
+   * Filters that were stored earlier, or set on another page, wait to be switched on; one that is
+   * set while this page is on screen applies at once.
+   */
   private followFilters(): void {
     const filters = [
       this.catalogue.getParsedSearchFilters$(),
       ...(this.options.customFilters ?? []),
     ];
-    merge(...filters.map((value$) => value$.pipe(distinctUntilChanged(equal), skip(1))))
+    const edited$ = merge(
+      ...filters.map((value$) => value$.pipe(distinctUntilChanged(equal), skip(1))),
+    ).pipe(switchMap(() => this.filtersActive$));
+    this.options.page.ready$
       .pipe(
-        switchMap(() => this.filtersActive$),
+        switchMap((frame) => frame.isEnabled$),
+        switchMap((isOnScreen) => (isOnScreen ? edited$ : EMPTY)),
         takeUntilDestroyed(),
       )
       .subscribe((active) => this.enabled.next(active));

@@ -10,6 +10,15 @@ import { FakeOverlays } from '#ui/testing';
 import { SearchPageController, type SearchPageOptions } from './search-page-controller';
 
 function setUp(options: Partial<SearchPageOptions> = {}) {
+  const detailClosed = new EventEmitter<void>();
+  const isEnabled$ = new BehaviorSubject(true);
+  const frame = {
+    isEnabled$,
+    isPanelVisible$: NEVER,
+    detailClosed,
+    modalClosed: new EventEmitter<void>(),
+  };
+  const ready$ = of(frame as unknown as MasterDetailComponent);
   const overlays = new FakeOverlays();
   TestBed.configureTestingModule({
     providers: [provideTestCore(), provideRouter([]), overlays.provider],
@@ -23,14 +32,14 @@ function setUp(options: Partial<SearchPageOptions> = {}) {
   const search = TestBed.runInInjectionContext(
     () =>
       new SearchPageController({
-        page: { masterDetail: signal(undefined), ready$: NEVER },
+        page: { masterDetail: signal(undefined), ready$ },
         listId: 'test',
         customFilters: [ownFilter],
         offsetOf: () => undefined,
         ...options,
       }),
   );
-  return { search, filterIsSet, ownFilter, overlays };
+  return { search, filterIsSet, ownFilter, overlays, detailClosed, isEnabled$ };
 }
 
 describe('SearchPageController', () => {
@@ -105,6 +114,17 @@ describe('SearchPageController', () => {
     }
   });
 
+  it('leaves filters off that are set while another page is on screen', () => {
+    const { search, filterIsSet, ownFilter, isEnabled$ } = setUp();
+    isEnabled$.next(false);
+    filterIsSet.next(true);
+    ownFilter.next('haves');
+    isEnabled$.next(true);
+    expect(search.filtersEnabled()).toBe(false);
+    ownFilter.next('wants');
+    expect(search.filtersEnabled()).toBe(true);
+  });
+
   it.each([true, false])(
     'empties the term, and keeps the filters for a new search: %s',
     (focus) => {
@@ -119,11 +139,7 @@ describe('SearchPageController', () => {
   );
 
   it('selects a card again in new results only while its details are open', async () => {
-    const detailClosed = new EventEmitter<void>();
-    const frame = { isPanelVisible$: NEVER, detailClosed, modalClosed: new EventEmitter<void>() };
-    const ready$ = of(frame as unknown as MasterDetailComponent);
-    const page = { masterDetail: signal(undefined), ready$ };
-    const { search } = setUp({ page });
+    const { search, detailClosed } = setUp();
     const cards = [...'abc'].map((id) => ({ id }));
     const showAgain = () => {
       for (const some of [[], cards]) search.showCards(some);

@@ -17,7 +17,9 @@ export function cardPicture(
     computation: (wanted, previous?: { value: ChosenPicture }): ChosenPicture => {
       const key = wanted.card?.id && `${wanted.card.id} ${wanted.face} ${wanted.size}`;
       if (key && previous?.value.key === key && previous.value.url) return previous.value;
-      return { key, url: CardImageUrls.getImageURL(wanted.card, wanted.face, wanted.size) };
+      const imageOf = (face: number) => CardImageUrls.getImageURL(wanted.card, face, wanted.size);
+      // The halves of a split, adventure or flip card are printed in one image.
+      return { key, url: imageOf(wanted.face) ?? imageOf(0) };
     },
   });
   return computed(() => picture().url);

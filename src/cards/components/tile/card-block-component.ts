@@ -20,7 +20,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
 import { addIcons } from 'ionicons';
 import { addCircleOutline, removeCircleOutline } from 'ionicons/icons';
-import type { CardLike } from '#cards/core';
+import { type CardLike, getName } from '#cards/core';
 import { CachedImageDirective, CardImageUrls, PlatformService } from '#core';
 import { hostElement } from '#ui';
 import { DomEvents, type Nil, Numbers } from '#util';
@@ -147,6 +147,7 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   protected readonly tilt = Numbers.getRandomInclusive(-3, 3);
   protected readonly box = computed(() => SIZES[this.size()]);
 
+  protected readonly name = computed(() => getName(this.card(), { default: false }));
   protected readonly description = computed(() => {
     const card = this.card();
     return (card?.name || 'Card image') + (card?.set_code ? ` [${card.set_code}]` : '');
