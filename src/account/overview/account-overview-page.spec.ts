@@ -45,32 +45,40 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     expect(forms.canSave(forms.profileForm)).toBe(canSave);
   });
 
-  it('does not let a second save undo the first, even when the renewal between fails', async () => {
+  it('does not undo what another save or another device has changed meanwhile', async () => {
     const { forms, actions } = await open({ local: { email: 'old@example.test', linked: true } });
     forms.emailForm.setValue({ email: 'new@example.test' });
     forms.profileForm.patchValue({ name: 'Ada Lovelace' });
     void Promise.all([actions.updateEmail(), actions.updateProfile()]);
     await settle();
-    const first = mockHttp.expect(SAVE);
-    first.flush(first.request.body);
+    mockHttp.reply(REFRESH, signInReplyOf(testUser({ profile: { phone: '555 765 4321' } })));
+    await settle();
+    const save = mockHttp.expect(SAVE);
+    const first = save.request.body;
+    expect(first).toMatchObject({
+      local: { email: 'new@example.test' },
+      profile: { phone: '555 765 4321' },
+    });
+    save.flush(first);
     await settle();
     mockHttp.fail(REFRESH, 0);
     await settle();
+    mockHttp.reply(REFRESH, signInReplyOf(first));
+    await settle();
     expect(mockHttp.expect(SAVE).request.body).toMatchObject({
       local: { email: 'new@example.test' },
-      profile: { name: 'Ada Lovelace' },
+      profile: { name: 'Ada Lovelace', phone: '555 765 4321' },
     });
   });
 
-  it('does not undo a number that was changed elsewhere while the name was typed', async () => {
-    const { forms, actions } = await open({ profile: { phone: '555 123 4567' } });
-    forms.profileForm.markAsDirty();
+  it('saves nothing when the record could not be renewed', async () => {
+    const { forms, actions, toast } = await open();
     forms.profileForm.patchValue({ name: 'Ada Lovelace' });
-    await signIn({ profile: { phone: '555 765 4321' } });
     void actions.updateProfile();
     await settle();
-    const { profile } = mockHttp.expect(SAVE).request.body;
-    expect(profile).toEqual({ name: 'Ada Lovelace', phone: '555 765 4321' });
+    mockHttp.fail(REFRESH, 0);
+    expect(await toast()).toBe('Failed to save changes');
+    expect(mockHttp.pending()).toEqual([]);
   });
 
   it.each([

@@ -9,7 +9,8 @@ export interface AccountChange {
 
 /**
  * Saves changes to the signed-in account. The back end takes the record whole, so one that is out
- * of date would undo an earlier change: saves take turns, and each ends by publishing its result.
+ * of date would undo an earlier change, also that of another device: saves take turns, and each
+ * renews the record first.
  */
 @Service()
 export class AccountWriter {
@@ -21,7 +22,8 @@ export class AccountWriter {
     const session = this.auth.getSession();
     const signedInUser = () => (session === this.auth.getSession() ? this.auth.getUser() : null);
     return this.queue.run(async () => {
-      const user = signedInUser();
+      const token = signedInUser()?.token;
+      const user = token && (await this.auth.getProvider('local').refresh(token));
       if (!user) throw new Error('The user has signed out.');
       // A copy, or a change that was refused would go out with the next one.
       const copy = structuredClone(user);

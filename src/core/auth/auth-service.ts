@@ -48,6 +48,7 @@ export class AuthService {
   private readonly signOuts = new Subject<User>();
   private session: Session = { restored: false };
   private readonly announcements = new TaskQueue();
+  private readonly lastTasks: (() => Promise<void> | undefined)[] = [];
   private readonly started = this.start();
 
   readonly rememberMeStrategy = new RememberMeStrategy('qv_a_t');
@@ -146,8 +147,21 @@ export class AuthService {
     this.signOuts.next(previous);
   }
 
+  /**
+   * Adds work, such as a write that is due, which must end before the user can be signed out on
+   * request. It gives nothing when there is none, must not fail, and must not take long.
+   */
+  finishBeforeLogout(task: () => Promise<void> | undefined): void {
+    this.lastTasks.push(task);
+  }
+
   /** `forced` says that the user has not asked for it, so that other tabs keep their unsent edits. */
   async logout({ forced = false } = {}): Promise<void> {
+    const session = this.session;
+    const due = forced ? [] : this.lastTasks.flatMap((task) => task() ?? []);
+    if (due.length) await Promise.all(due);
+    if (session !== this.session) return;
+
     if (!forced) this.remember((memory) => memory.markLeaving());
     for (const provider of this.providers) void quietly(() => provider.logout());
     this.removeAuthenticated();

@@ -14,9 +14,9 @@ export function isUpdateRequired(
   return !current || !equal({ ...current, updated: '' }, { ...incoming, updated: '' });
 }
 
-/** The time of an edit: now, but always after the copy it replaces, however fast or slow the clock. */
-export function stampAfter(current: Preferences | null): string {
-  return new Date(Math.max(Date.now(), timeOf(current) + 1)).toISOString();
+/** The time of a write: now, but always after the copies it replaces, however slow the clock. */
+export function stampAfter(...copies: (Preferences | null)[]): string {
+  return new Date(Math.max(Date.now(), ...copies.map((copy) => timeOf(copy) + 1))).toISOString();
 }
 
 /** An account's copy may predate some of the settings, and readers count on all being there. */

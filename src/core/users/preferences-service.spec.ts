@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { TestDisk } from '#platform/testing';
+import { Objects } from '#util';
 import { AuthService } from '../auth';
 import { StorageService } from '../storage';
 import {
@@ -15,6 +16,7 @@ import {
 import { defaultPreferences } from './default-preferences';
 import type { Preferences } from './preferences';
 import { PreferencesService } from './preferences-service';
+import { UnsentPreferences } from './unsent-preferences';
 import { UserService } from './user-service';
 
 const READ = `GET /v1/users/${TEST_USER_ID}/preferences` as const;
@@ -32,6 +34,14 @@ describe('PreferencesService', () => {
   let service: PreferencesService;
   const unit = () => service.preferences().location.displayUnit;
   const pass = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds);
+  /** Lets a due write read the account's copy, and gives what it then sends. */
+  async function written(stored: object = {}): Promise<Preferences> {
+    mockHttp.reply(READ, stored);
+    await pass();
+    const { body } = mockHttp.reply(WRITE, 'OK');
+    await pass();
+    return body as Preferences;
+  }
 
   function create(): void {
     TestBed.resetTestingModule().configureTestingModule({ providers: provideTestCore(disk) });
@@ -47,6 +57,7 @@ describe('PreferencesService', () => {
   });
 
   afterEach(() => {
+    TestBed.inject(UnsentPreferences).clear();
     vi.useRealTimers();
     vi.restoreAllMocks();
   });
@@ -58,7 +69,7 @@ describe('PreferencesService', () => {
       service.updatePreference(`filters.extra.${key}`, value),
     );
     await pass(2000);
-    expect(mockHttp.reply(WRITE, 'OK').body.filters.extra).toEqual(extra);
+    expect((await written()).filters).toMatchObject({ extra });
     await Promise.all(saves);
 
     create();
@@ -84,31 +95,101 @@ describe('PreferencesService', () => {
     expect(service.preferences()).toEqual(copy('km', 2020));
   });
 
-  it.each([
-    [2021, 'leagues'],
-    [2031, 'ells'],
-  ])('after a renewal with a copy of %i has %s', async (year, expected) => {
+  it('changes only its own settings in a copy that was changed elsewhere', async () => {
     await signIn({ preferences: copy('km', 2020) });
-    void service.updatePreference(UNIT, 'leagues');
-    void TestBed.inject(AuthService).refresh();
-    await pass();
-    const account = testUser({ preferences: copy('ells', year) });
-    mockHttp.reply('GET /v1/auth/refresh', signInReplyOf(account));
-    await pass();
-    expect(unit()).toBe(expected);
+    void service.updatePreference('decklistVisualMode', false);
+    void service.savePreferences({ ...service.preferences(), eventDetailsShowMap: false });
+    await pass(2000);
+    const sent = await written(copy('ells', 2031));
+    const changed = { decklistVisualMode: false, eventDetailsShowMap: false };
+    expect(sent).toMatchObject({ ...changed, location: { displayUnit: 'ells' } });
+    expect(sent.updated > copy('ells', 2031).updated).toBe(true);
+    expect([unit(), service.preferences().decklistVisualMode]).toEqual(['ells', false]);
   });
 
-  it.each([null, TEST_USER_ID])(
-    'never sends a waiting write of %s to another account',
-    async (id) => {
-      if (id) await signIn();
-      void service.updatePreference(UNIT, 'km');
-      await TestBed.inject(AuthService).logout();
-      await signIn({ id: OTHER_USER_ID });
-      await pass(2000);
-      expect(mockHttp.pending()).toEqual([]);
-    },
-  );
+  it('merges a list of tags with the account’s', async () => {
+    const tags = (...names: string[]) => names.map((name) => ({ name }));
+    const stored = (year: number, ...names: string[]) =>
+      Objects.set(copy('km', year), 'filters.decks.tags', tags(...names));
+    await signIn({ preferences: stored(2020, 'burn', 'elves') });
+    void service.updatePreference('filters.decks.tags', tags('elves', 'zoo'));
+    await pass(2000);
+    const sent = await written(stored(2021, 'burn', 'control', 'elves'));
+    expect(sent.filters.decks.tags).toEqual(tags('control', 'elves', 'zoo'));
+  });
+
+  it('lays what is unsent over a later copy, and sends the result', async () => {
+    await signIn({ preferences: copy('km', 2020) });
+    void service.updatePreference(UNIT, 'leagues');
+    await pass(2000);
+    mockHttp.fail(READ, 0);
+    void TestBed.inject(AuthService).refresh();
+    await pass();
+    const account = testUser({ preferences: { ...copy('ells', 2031), decklistVisualMode: false } });
+    mockHttp.reply('GET /v1/auth/refresh', signInReplyOf(account));
+    await pass();
+    expect([unit(), service.preferences().decklistVisualMode]).toEqual(['leagues', false]);
+
+    window.dispatchEvent(new Event('online'));
+    await pass(2000);
+    expect((await written(account.preferences)).location.displayUnit).toBe('leagues');
+    expect(TestBed.inject(UnsentPreferences).of(TEST_USER_ID)).toEqual({});
+  });
+
+  it('sends at the next start what two tabs changed offline, one of them just before closing', async () => {
+    await signIn({ preferences: copy('km', 2020) });
+    const staleDisk = disk;
+    void service.updatePreference(UNIT, 'leagues');
+    disk = new TestDisk();
+    create();
+    await pass();
+    void service.updatePreference('decklistVisualMode', false);
+
+    disk = staleDisk;
+    create();
+    await pass(2000);
+    mockHttp.fail('GET /v1/auth/refresh', 0);
+    expect(await written(copy('km', 2020))).toMatchObject({
+      decklistVisualMode: false,
+      location: { displayUnit: 'leagues' },
+    });
+  });
+
+  it('sends a waiting write before a sign-out, and nothing to the next account', async () => {
+    await signIn({ preferences: copy('km', 2020) });
+    void service.updatePreference(UNIT, 'leagues');
+    const signedOut = TestBed.inject(AuthService).logout();
+    await pass();
+    expect((await written(copy('km', 2020))).location.displayUnit).toBe('leagues');
+    await signedOut;
+
+    void service.updatePreference(UNIT, 'ells');
+    await signIn({ id: OTHER_USER_ID });
+    await pass(2000);
+    expect(mockHttp.pending()).toEqual([]);
+  });
+
+  it('signs out soon without an answer, and keeps nothing of the user', async () => {
+    await signIn({ preferences: copy('km', 2020) });
+    void service.updatePreference(UNIT, 'leagues');
+    void TestBed.inject(AuthService).logout();
+    await pass(5000);
+    expect(TestBed.inject(AuthService).getUser()).toBeNull();
+    expect(JSON.stringify(localStorage)).not.toContain('leagues');
+  });
+
+  it('keeps what an expired sign-in left unsent for the same account only', async () => {
+    await signIn({ preferences: copy('km', 2020) });
+    void service.updatePreference(UNIT, 'leagues');
+    await TestBed.inject(AuthService).logout({ forced: true });
+    await signIn({ preferences: copy('km', 2020) });
+    expect(unit()).toBe('leagues');
+    await TestBed.inject(AuthService).logout({ forced: true });
+    await signIn({ id: OTHER_USER_ID });
+    await TestBed.inject(AuthService).logout({ forced: true });
+    await signIn({ preferences: copy('km', 2020) });
+    expect(unit()).toBe('km');
+  });
 
   it('has the defaults, not nothing, after a sign-out has cleared the stores', async () => {
     await signIn({ preferences: copy('km', 2020) });
@@ -146,6 +227,8 @@ describe('PreferencesService', () => {
     await signIn({ preferences: copy('km', 2040) });
     const saved = service.updatePreference(UNIT, 'leagues');
     await pass(2000);
+    mockHttp.reply(READ, copy('km', 2040));
+    await pass();
     mockHttp.fail(WRITE);
     await expect(saved).rejects.toThrow('Status: 500');
     expect(unit()).toBe('leagues');

@@ -1,10 +1,11 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { filter, firstValueFrom, merge, type Observable, of, timer } from 'rxjs';
-import { Debounce, Objects } from '#util';
+import { filter, firstValueFrom, fromEvent, merge, type Observable, of, race, timer } from 'rxjs';
+import { Debounce, equal, Objects, TaskQueue } from '#util';
 import { RestApi } from '../api';
 import { AuthService, type Session, type User } from '../auth';
 import { defaultPreferences, NEVER_UPDATED } from './default-preferences';
+import { changesBetween, type PreferenceChanges, withChanges } from './preference-changes';
 import {
   isUpdateRequired,
   stampAfter,
@@ -12,6 +13,7 @@ import {
   withDefaults,
 } from './preference-copies';
 import { NOTIFICATION_TYPES, NOTIFICATION_TYPES_MOBILE, type Preferences } from './preferences';
+import { UnsentPreferences } from './unsent-preferences';
 import { UserQuery } from './user-query';
 import { UserStore } from './user-store';
 import { LegacyUsersServiceAddress } from './users-module';
@@ -19,8 +21,14 @@ import { LegacyUsersServiceAddress } from './users-module';
 const WRITE_DELAY_MS = 2000;
 const READ_DELAY_MS = 5000;
 const FIRST_READ_DELAY_MS = 500;
+const LAST_WRITE_MS = 4000;
 
-/** Keeps the preferences on the device and with the account in step: the later change wins. */
+/**
+ * Keeps the preferences on the device and with the account in step. The account may have been
+ * changed elsewhere, so each write first reads its copy, and replaces only what was changed here.
+ *
+ * The stamp of the device's copy is that of the account's copy which it was last renewed with.
+ */
 @Service()
 export class PreferencesService {
   static readonly NOTIFICATION_TYPES = NOTIFICATION_TYPES;
@@ -31,14 +39,13 @@ export class PreferencesService {
   private readonly auth = inject(AuthService);
   private readonly store = inject(UserStore);
   private readonly query = inject(UserQuery);
+  private readonly unsent = inject(UnsentPreferences);
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly defaults = defaultPreferences();
   private readonly requestRead = Debounce.fn(() => this.read(), READ_DELAY_MS);
-  private readonly requestWrite = Debounce.fn(
-    (preferences: Preferences, userId?: string) => this.write(preferences, userId),
-    WRITE_DELAY_MS,
-  );
+  private readonly requestWrite = Debounce.fn(() => this.send(), WRITE_DELAY_MS);
+  private readonly writes = new TaskQueue();
   /** Changes asked for before the stored copy is back; null from then on. */
   private earlyChanges: (() => void)[] | null = [];
   private knownSession?: Session;
@@ -52,6 +59,10 @@ export class PreferencesService {
   readonly rawPreferences$ = this.query.select('prefs');
   /** The preferences as a signal: the defaults until the stored copy is loaded. */
   readonly preferences = toSignal(this.preferences$, { initialValue: this.defaults });
+
+  constructor() {
+    this.auth.finishBeforeLogout(() => this.finish());
+  }
 
   /** Resolves after the first read from the server, some seconds after the start. */
   ready(): Promise<void> {
@@ -78,24 +89,8 @@ export class PreferencesService {
     return this.change((current) => ({ ...current, filters: defaultPreferences().filters }));
   }
 
-  async saveIfNecessary(
-    current: Preferences | null,
-    incoming: Preferences,
-    { updateServer = false } = {},
-  ): Promise<void> {
-    if (!isUpdateRequired(current, incoming)) return;
-    // Handed over first: a listener that answers with a change of its own must be sent last.
-    const written = updateServer ? this.savePreferencesToServer(incoming) : undefined;
-    this.savePreferencesLocal(incoming);
-    await written;
-  }
-
   savePreferencesLocal(prefs: Preferences): void {
     this.store.update({ prefs });
-  }
-
-  savePreferencesToServer(preferences: Preferences): Promise<void> {
-    return this.requestWrite(preferences, this.auth.getUserId());
   }
 
   updatePreferencesFromServer(): Promise<void> {
@@ -126,6 +121,11 @@ export class PreferencesService {
     this.earlyChanges = null;
     for (const change of changes) change();
 
+    this.sendSoon();
+    fromEvent(window, 'online')
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.sendSoon());
+
     await firstValueFrom(timer(FIRST_READ_DELAY_MS));
     await this.updatePreferencesFromServer().catch(() => undefined);
   }
@@ -133,6 +133,7 @@ export class PreferencesService {
   private startOver(): void {
     const own = this.auth.getUser()?.preferences;
     this.savePreferencesLocal(own?.updated ? withDefaults(own) : this.defaults);
+    this.adopt(null);
   }
 
   /** A sign-in brings the account's copy whatever its age; a restore or renewal only a newer one. */
@@ -140,39 +141,89 @@ export class PreferencesService {
     const session = this.auth.getSession();
     const signedInNow = session !== this.knownSession && !session.restored;
     this.knownSession = session;
-    this.adopt(user.preferences, signedInNow ? null : this.store.getValue().prefs);
+    if (signedInNow) this.unsent.dropOthers(user.id);
+    this.adopt(user.preferences, { force: signedInNow });
   }
 
-  private adopt(incoming: Preferences | null | undefined, current: Preferences | null): void {
-    if (incoming?.updated) void this.saveIfNecessary(current, withDefaults(incoming));
+  /** Takes a copy of the account's if it is later, and lays over it what the account lacks. */
+  private adopt(
+    incoming: Preferences | null | undefined,
+    { force = false, changes = {} as PreferenceChanges } = {},
+  ): void {
+    const current = this.store.getValue().prefs ?? this.defaults;
+    const stored = incoming?.updated ? withDefaults(incoming) : null;
+    const isLater = stored && isUpdateRequired(force ? null : current, stored);
+    const unsent = this.unsent.of(this.auth.getUserId());
+    const prefs = withChanges(isLater ? stored : current, { ...changes, ...unsent });
+    if (!equal(prefs, current)) this.savePreferencesLocal(prefs);
   }
 
   private change(edit: (current: Preferences) => UnstampedPreferences): Promise<void> {
     const saved = new Promise<void>((resolve) => {
-      const apply = () => {
-        const current = this.store.getValue().prefs ?? this.defaults;
-        const edited = { ...edit(current), updated: stampAfter(current) };
-        resolve(this.saveIfNecessary(current, edited, { updateServer: true }));
-      };
+      const apply = () => resolve(this.save(edit));
       if (this.earlyChanges) this.earlyChanges.push(apply);
       else apply();
     });
-    // The device has the change and the next write carries it again, so nobody needs to listen.
+    // The device has the change and sends it until it arrives, so nobody needs to listen.
     saved.catch(() => undefined);
     return saved;
   }
 
-  private async write(preferences: Preferences, userId?: string): Promise<void> {
-    if (!userId || userId !== this.signedInUserId()) return;
-    const path = ['users', userId, 'preferences'];
-    await firstValueFrom(this.api.text('PUT', path, { body: preferences }));
+  private async save(edit: (current: Preferences) => UnstampedPreferences): Promise<void> {
+    const current = this.store.getValue().prefs ?? this.defaults;
+    const edited = { ...edit(current), updated: current.updated };
+    if (equal(edited, current)) return;
+    const userId = this.auth.getUserId();
+    // Noted first: a listener that answers with a change of its own must be noted last.
+    if (userId) this.unsent.add(userId, changesBetween(current, edited));
+    this.savePreferencesLocal(edited);
+    await this.requestWrite();
+  }
+
+  private sendSoon(): void {
+    // What fails stays noted.
+    if (this.hasUnsent()) this.requestWrite().catch(() => undefined);
+  }
+
+  private send(): Promise<void> {
+    return this.writes.run(() => this.write());
+  }
+
+  private async write(): Promise<void> {
+    const userId = this.signedInUserId();
+    if (!userId || !this.hasUnsent()) return;
+    const session = this.auth.getSession();
+    // Noted before the read: another tab may send and forget some of them while it is under way.
+    const changes = this.unsent.of(userId);
+    const stored = await firstValueFrom(this.loadPreferencesFromServer());
+    if (session !== this.auth.getSession()) return;
+
+    this.adopt(stored, { changes });
+    const sent = { ...changes, ...this.unsent.of(userId) };
+    const current = this.store.getValue().prefs ?? this.defaults;
+    const body = { ...current, updated: stampAfter(current, stored) };
+    await firstValueFrom(this.api.text('PUT', ['users', userId, 'preferences'], { body }));
+    this.unsent.settle(userId, sent);
   }
 
   private async read(): Promise<void> {
     await this.auth.ready();
     const session = this.auth.getSession();
     const stored = await firstValueFrom(this.loadPreferencesFromServer());
-    if (session === this.auth.getSession()) this.adopt(stored, this.store.getValue().prefs);
+    if (session !== this.auth.getSession()) return;
+    this.adopt(stored);
+    this.sendSoon();
+  }
+
+  /** What still can't be sent is dropped with all else that the device keeps for the user. */
+  private finish(): Promise<void> | undefined {
+    if (!this.hasUnsent()) return undefined;
+    const sent = this.send().catch(() => undefined);
+    return firstValueFrom(race(sent, timer(LAST_WRITE_MS))).then(() => this.unsent.clear());
+  }
+
+  private hasUnsent(): boolean {
+    return Object.keys(this.unsent.of(this.auth.getUserId())).length > 0;
   }
 
   private signedInUserId(): string | undefined {

@@ -1,4 +1,5 @@
 import type { Type } from '@angular/core';
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
@@ -61,6 +62,19 @@ describe('the preference pages', { timeout: 60_000 }, () => {
     };
   }
 
+  /** Plays a server with this copy, and gives the copy that it has afterwards. */
+  async function serve(stored: object): Promise<object> {
+    const reads = TestBed.inject(HttpTestingController).match(
+      ({ method, url }) => method === 'GET' && url.endsWith('/preferences'),
+    );
+    for (const read of reads) read.flush(stored);
+    await pass();
+    if (!mockHttp.pending().includes(WRITE)) return stored;
+    const { body } = mockHttp.reply(WRITE, 'Saved.');
+    await pass();
+    return body as object;
+  }
+
   beforeEach(async () => {
     vi.useFakeTimers({ now: new Date('2030-01-01') });
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
@@ -92,10 +106,10 @@ describe('the preference pages', { timeout: 60_000 }, () => {
     await pass(1000);
     set('Prefer original printings', true);
     await pass(1999);
-    expect(mockHttp.pending()).not.toContain(WRITE);
+    expect(mockHttp.pending()).not.toContain(READ);
     await pass(1);
-    const { cards } = mockHttp.reply(WRITE, 'Saved.').body.filters;
-    expect(cards).toMatchObject({ showFullCard: false, preferOriginal: true });
+    const cards = { showFullCard: false, preferOriginal: true };
+    expect(await serve({})).toMatchObject({ filters: { cards } });
     await pass(10_000);
     expect(mockHttp.pending()).not.toContain(WRITE);
   });
@@ -130,11 +144,7 @@ describe('the preference pages', { timeout: 60_000 }, () => {
     ] as const;
     const step = fc.tuple(fc.constantFrom(...switches, ...choices), fc.nat(3000));
     const expected = new Map<string, unknown>();
-    let server: unknown;
-    async function serve(milliseconds: number): Promise<void> {
-      await pass(milliseconds);
-      if (mockHttp.pending().includes(WRITE)) server = mockHttp.reply(WRITE, 'Saved.').body;
-    }
+    let server = {};
 
     const property = fc.property(fc.array(step, { maxLength: 6 }), async (steps) => {
       for (const [change, pause] of steps) {
@@ -147,9 +157,11 @@ describe('the preference pages', { timeout: 60_000 }, () => {
           set(label, checked);
           expected.set(path, checked === change[2]);
         }
-        await serve(pause);
+        await pass(pause);
+        server = await serve(server);
       }
-      await serve(2000);
+      await pass(2000);
+      server = await serve(server);
       for (const [path, value] of expected) expect(Objects.get(server, path)).toBe(value);
     });
     await fc.assert(property, { numRuns: 15 });
