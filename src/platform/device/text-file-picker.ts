@@ -24,7 +24,9 @@ export class TextFilePicker {
       const { files } = await this.plugin.pickFiles({ types, limit: 1, readData: true });
       const data = files[0]?.data;
       if (data === undefined) return undefined;
-      return decodeText(Uint8Array.from(atob(data), (character) => character.charCodeAt(0)));
+      const bytes = Uint8Array.from(atob(data), (character) => character.charCodeAt(0));
+      // Old Mac programs end a line with "\r" alone.
+      return decodeText(bytes).replace(/\r\n?/g, '\n');
     } catch (error) {
       if (error instanceof Error && /cancell?ed/i.test(error.message)) return undefined;
       throw error;

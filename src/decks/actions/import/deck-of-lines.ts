@@ -1,5 +1,11 @@
 import { addCardTo, isSameCard, isSamePrintingAndDetails } from '#cards/core';
-import { createEmptyDeck, type DeckCard, type ImportLine, type NewDeck } from '#decks/core';
+import {
+  createEmptyDeck,
+  type DeckCard,
+  type ImportLine,
+  isCommanderFormat,
+  type NewDeck,
+} from '#decks/core';
 import { Uuids } from '#util';
 import { fitToFormat } from './fit-to-format';
 
@@ -9,11 +15,14 @@ const MOST_OF_ROLE = { commander: 2, companion: 1 };
 /** A new deck of the lines that found a card. Without a format its zones are those of the list. */
 export function deckOfLines(lines: readonly ImportLine[], format: string | undefined): NewDeck {
   const deck = createEmptyDeck(format ? { format } : {});
-  for (const { card, parsed } of lines) {
-    if (!card) continue;
+  const isLed = !format || isCommanderFormat(format);
+  for (const { card, parsed, role, isGuess } of lines) {
+    if (!card || isGuess) continue;
     const entry = { ...card, details: parsed?.details, refId: Uuids.generateUUID() };
     const namesPrinting = parsed?.set_code || parsed?.collector_number;
-    addCardTo(deck[parsed?.zone ?? 'main'], entry, card.quantity, {
+    // Some programs list the commander in the sideboard.
+    const zone = isLed && role === 'commander' ? 'main' : parsed?.zone;
+    addCardTo(deck[zone ?? 'main'], entry, card.quantity, {
       comparator: namesPrinting ? isSamePrintingAndDetails : isSameCard,
     });
   }

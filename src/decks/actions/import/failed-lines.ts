@@ -13,12 +13,17 @@ export function failedLines(
   return [...new Set([...asWritten(failures, lines), ...missed])];
 }
 
-/** The importer reports names in lower case. This spells them as their lines do. */
+/**
+ * The importer reports names in lower case. This spells them as their lines do, and adds the card
+ * that is named alike: "Fireball → Delayed Blast Fireball".
+ */
 export function asWritten(names: readonly string[], lines: readonly ImportLine[]): string[] {
-  const texts = new Map(lines.map(({ parsed, text }) => [parsed?.name, text.join(',')]));
+  const byName = new Map(lines.map((line) => [line.parsed?.name, line]));
   return names.map((name) => {
+    const { text = [], card } = byName.get(name) ?? {};
     const spelling = new RegExp(Strings.escapeRegExp(name), 'i');
-    return spelling.exec(texts.get(name) ?? '')?.[0] ?? name;
+    const written = spelling.exec(text.join(','))?.[0] ?? name;
+    return card ? `${written} → ${card.name}` : written;
   });
 }
 

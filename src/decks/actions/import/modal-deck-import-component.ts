@@ -74,10 +74,10 @@ export class ModalDeckImportComponent {
     const parsed = await this.list.parse();
     if (!parsed) return;
     const deck = deckOfLines(parsed.lines, this.format);
-    const failures = failedLines(parsed, (line) => this.importer.isLineIgnored(line));
-    const notes = listNotes([
-      ...new Set([...failures, ...asWritten(parsed.warnings, parsed.lines)]),
-    ]);
+    const guesses = asWritten(parsed.warnings, parsed.lines);
+    const missed = failedLines(parsed, (line) => this.importer.isLineIgnored(line));
+    const failures = [...new Set([...missed, ...guesses])];
+    const notes = listNotes(failures, guesses.length > 0);
 
     if (!hasCards(deck, { zones: IMPORTED_ZONES })) {
       if (failures.length) await this.handleResult?.({ deck, text });
@@ -113,13 +113,17 @@ export class ModalDeckImportComponent {
   }
 }
 
-function listNotes(notes: readonly string[]): Markup | null {
+function listNotes(notes: readonly string[], hasGuesses: boolean): Markup | null {
   if (!notes.length) return null;
   const lines = notes.map((note, index) => (index ? html`<br />${note}` : note));
   return html`<hr />
     The following text could not be imported:
     <hr />
-    ${lines}`;
+    ${lines}${
+      hasGuesses &&
+      html`<hr />
+        An arrow leads to a card with a similar name, which was not added.`
+    }`;
 }
 
 export const ModalDeckImportModule = [ModalDeckImportComponent];

@@ -19,6 +19,7 @@ import { ImportLookupError } from './import-lookup-error';
 import type { ImportLine } from './import-result';
 
 const NAME_ONLY = 'Exact match not found. Using name only.';
+const FOIL_ONLY = "Printing does not exist for the requested finish: 'nonfoil'. Changed to 'foil'";
 const KONGMING = 'Kongming, "Sleeping Dragon"';
 const FABLE = 'Fable of the Mirror-Breaker // Reflection of Kiki-Jiki';
 
@@ -96,7 +97,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         ),
       ).toEqual([
         '4 Bolt m10 146 foil',
-        "1 Bolt new 7 foil Printing does not exist for the requested finish: 'nonfoil'. Changed to 'foil'",
+        `1 Bolt new 7 foil Exact match not found. Using name and collector number. ${FOIL_ONLY}`,
         '1 Bolt m10 146 Exact match not found. Using name and set code.',
         "1 Bolt new 7 foil Printing does not exist for the requested finish: 'etched'. Changed to 'foil'",
         '2 Fire // Ice apc 128',
@@ -123,9 +124,9 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       );
       expect(result).toMatchObject({
         type: 'text',
-        cards: [{ name: 'Bolt', quantity: 3, zone: 'main', details: { finish: 'nonfoil' } }],
-        failures: ['nothing', 'void'],
-        warnings: ['void'],
+        cards: [{ name: 'Bolt', quantity: 4, zone: 'main', details: { finish: 'nonfoil' } }],
+        failures: ['nothing', 'void', 'void'],
+        warnings: [],
       });
       expect(put.mock.calls[0]?.[0]).toMatchObject([{ name: 'Bolt' }]);
     });

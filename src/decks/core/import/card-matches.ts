@@ -49,7 +49,10 @@ export function setResult(line: ImportLine, card: Card): void {
   const requested = parsed?.details.finish;
   const finish = getSupportedFinish(card, { finish: requested, default: 'nonfoil' });
   if (parsed && finish !== requested) {
-    line.warning = `Printing does not exist for the requested finish: '${requested}'. Changed to '${finish}'`;
+    addWarning(
+      line,
+      `Printing does not exist for the requested finish: '${requested}'. Changed to '${finish}'`,
+    );
     parsed.details.finish = finish;
   }
   line.card = { ...card, quantity: Numbers.ensureInteger(parsed?.quantity) };

@@ -30,6 +30,8 @@ export interface ImportLine {
   zone?: ImportZone;
   /** Set where the list names the card as such. The line's zone is where its copy counts. */
   role?: 'commander' | 'companion';
+  /** No card bears the line's name. This one's name only contains it. */
+  isGuess?: boolean;
   warning?: string;
   err?: Error;
   /** The row is no mistake, but there is nothing to add for it. */
@@ -65,6 +67,8 @@ export const CSV_FIELDS = [
   'priceSale',
   'signing',
   'tags',
+  'foil_quantity',
+  'currency',
 ] as const;
 
 export type CsvField = (typeof CSV_FIELDS)[number];
@@ -80,7 +84,7 @@ export interface ImportResult {
   cards: CardListCard[];
   /** The names on the card lines of a text that found no card. */
   failures: string[];
-  /** Those among them that the text also has on a line of their own. */
+  /** Those that found only a card whose name contains them. */
   warnings: string[];
 }
 

@@ -1,5 +1,9 @@
+import { readFinish } from './import-texts';
+import { readSection } from './sections';
+
 /** The parts of one line of a text list, as they were written. */
 export interface LineMatch {
+  /** A zone or a role, such as "SB:" or "Commander". */
   zone?: string;
   quantity?: string;
   name?: string;
@@ -9,20 +13,23 @@ export interface LineMatch {
   multiverseId?: string;
 }
 
-// Any file may be pasted, so no two neighbouring parts of a pattern may take the same characters.
-const WORD = String.raw`[^\d\s()[\]{}#]+`;
-const NAME = `${WORD}(?: +${WORD})*`;
-const COUNT = String.raw`(?<zone>\D*)(?<quantity>\d+)(?:\s*[^\d\s](?=\s))?`;
-// "146", "EMA-195" or "235s", but not the "f" of "146foil".
-const NUMBER = String.raw`(?=[A-Z]{0,5}(?:-[A-Z]{0,5})?\d)[A-Z\d]{1,6}(?:-[A-Z\d]{1,6})?(?:[a-z](?![A-Za-z]))?`;
-const PRINTING = String.raw`\s*[([]\s*(?<set_code>[A-Z\d]{3,})[)\]](?:\s+(?<collector_number>${NUMBER}|[A-Z\d]{1,4}))?`;
-const FINISH = String.raw`(?<finish>\s+[EF]|etched|foil)`;
+/** What follows is a remark, and the patterns are made for short texts. */
+const MAX_LENGTH = 300;
 
-const DECKLIST_LINE = new RegExp(
-  String.raw`^${COUNT}\s+(?<name>${NAME})(?:${PRINTING})?${FINISH}?`,
-);
-const LEADING_NAME = new RegExp(`^${NAME}`);
-const KEYED_NAME = new RegExp(String.raw`^${WORD}(?:\s+${WORD})*`);
+/** "SB: 4x Lightning Bolt", "- 4 Lightning Bolt" */
+const COUNT_FIRST = /^(\D*)(\d+)(?:[x×.):*,;-]| x)?\s+(.*\p{L}.*)$/isu;
+/** "Lightning Bolt x4", "Swamp: 18" */
+const COUNT_LAST = /^(.*\p{L}.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
+/** "Commander: Krenko, Mob Boss", "- Lightning Bolt" */
+const LABEL_FIRST = /^(?:[-*•–]\s+)?(?:([\p{L} ]+):\s*(?=\S))?/u;
+const COMMENT = /^(?:\/\/|#|==|--|\*\*)/;
+
+/** Beside a name: "(M10)", "[M10#146]", "|M10", "*F*", "<146>", "[Commander{top}]", "# !Commander" */
+const MARK = /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*([^*]*)\*|\^[^^]*\^|[|#]([^|#]*)/g;
+const SET_CODE = /^(?=\d*[a-z])([a-z\d]{3,6})(?:[:#](\S+))?$/i;
+const COUNT = /^[x×]?\s?(\d{1,3})[x×]?$/i;
+/** The word with a digit that follows a set code, if it is neither a price nor a count. */
+const NUMBER = /\0\s*(?![x×]\d)([^\s.,$€£\0]*?\d[^\s.,$€£\0]*?)(?=foil|etched|\s|$)/i;
 
 /** One grammar of text lists. */
 export abstract class LineMatcher {
@@ -42,40 +49,83 @@ export class KeyedLineMatcher extends LineMatcher {
     const quantity = /\bqty:(\d+)\b/i.exec(line)?.[1];
     const zone = /loc:(\w+)/i.exec(line)?.[1];
     const [untilNextKey = ''] = /\bname:(.*)/i.exec(line)?.[1]?.split(/\b\w+:/, 1) ?? [];
-    const name = KEYED_NAME.exec(untilNextKey)?.[0];
+    const name = untilNextKey.trim();
     return quantity && zone && name ? { multiverseId, quantity, zone, name } : undefined;
   }
 }
 
-/** "SB: 4x Lightning Bolt (M10) 146 F" */
-export class DecklistLineMatcher extends LineMatcher {
-  parseLine(line: string): LineMatch | undefined {
-    const parts: LineMatch | undefined = DECKLIST_LINE.exec(line.trimStart())?.groups;
-    if (!parts?.name) return undefined;
-    return { ...parts, name: withFaceSeparators(parts.name), finish: parts.finish?.trim() };
+/** "SB: 4x Lightning Bolt (M10) 146 F", and keyed lines among such */
+export class DecklistLineMatcher extends KeyedLineMatcher {
+  override parseLine(line: string): LineMatch | undefined {
+    const keyed = super.parseLine(line);
+    if (keyed) return keyed;
+    const [, zone, quantity, rest] = COUNT_FIRST.exec(shorten(line)) ?? [];
+    return rest === undefined ? undefined : readMarks(rest, { zone, quantity });
   }
 }
 
-/** "sb: Lightning Bolt" */
+/** "Lightning Bolt", "Commander: Krenko, Mob Boss", "Lightning Bolt (M10) x4" */
 export class NameListLineMatcher extends LineMatcher {
   parseLine(line: string): LineMatch | undefined {
-    const text = line.trimStart();
-    const zone = /^(?:sb|side):/.exec(text)?.[0];
-    const name = LEADING_NAME.exec(text.slice(zone?.length).trimStart())?.[0];
-    return name ? { zone, quantity: '1', name: withFaceSeparators(name) } : undefined;
+    const text = shorten(line);
+    if (COMMENT.test(text)) return undefined;
+    const [label = '', zone] = LABEL_FIRST.exec(text) ?? [];
+    const isZone = !zone || readSection(zone);
+    const match = readMarks(text.slice(isZone ? label.length : 0), {
+      zone: isZone && zone ? zone : undefined,
+    });
+    const [, name, quantity] =
+      (match && !match.quantity && COUNT_LAST.exec(match.name ?? '')) || [];
+    return match && { quantity: '1', ...match, ...(name && { name, quantity }) };
   }
 }
 
-/** The grammar that reads the most lines, and among equals the strictest. */
+/** Lines with counts are the cards of a list that has any; the others may be headings. */
 export function findMatcher(lines: readonly string[]): LineMatcher | undefined {
-  const matchers = [new KeyedLineMatcher(), new DecklistLineMatcher(), new NameListLineMatcher()];
-  const counts = matchers.map((matcher) => matcher.handles(lines));
-  const most = Math.max(...counts);
-  return most ? matchers[counts.indexOf(most)] : undefined;
+  const matchers = [new DecklistLineMatcher(), new NameListLineMatcher()];
+  return matchers.find((matcher) => lines.some((line) => matcher.parseLine(line)));
+}
+
+function shorten(line: string): string {
+  return line.trimStart().slice(0, MAX_LENGTH).trimEnd();
+}
+
+/** Takes the marks from a text, and gives the match with the name that is left, if there is one. */
+function readMarks(text: string, match: LineMatch): LineMatch | undefined {
+  const unmarked = text
+    .replace(/\t+/g, '|')
+    .replace(MARK, (mark, ...contents: string[]) => readMark(mark, contents, match))
+    .replace(NUMBER, (_, number: string) => {
+      match.collector_number ??= number;
+      return ' ';
+    })
+    .replace(/\0/g, ' ');
+  const finishes = match.set_code ? /\s+(foil|etched|[ef])$/i : /\s+(foil|etched)$/i;
+  const [name = '', finish = match.finish] = unmarked.trim().split(finishes);
+  return /\p{L}/u.test(name) ? { ...match, finish, name: withFaceSeparators(name) } : undefined;
+}
+
+/** Gives back what stays of the mark in the text: a bracket that says something else is a name's. */
+function readMark(mark: string, contents: string[], match: LineMatch): string {
+  const content = contents.slice(0, 5).find(Boolean)?.trim() ?? '';
+  const [, count] = COUNT.exec(content) ?? [];
+  const [, setCode, number] = SET_CODE.exec(content) ?? [];
+  if (readFinish(content)) match.finish = content;
+  else if (readSection(content)) match.zone = content;
+  else if (/^[<#]\d/.test(mark)) {
+    if (match.set_code || mark.startsWith('<')) match.collector_number = content;
+  } else if (count) match.quantity ??= count;
+  else if (setCode && !match.set_code) {
+    match.set_code = setCode;
+    match.collector_number ??= number;
+    return '\0';
+  } else if (mark.startsWith('(')) return mark;
+  return ' ';
 }
 
 function withFaceSeparators(name: string): string {
   return name
+    .replace(/\s+/g, ' ')
     .split(/\/+/)
     .map((face) => face.trim())
     .join(' // ');

@@ -1,4 +1,4 @@
-import { type Card, QueryParser } from '#cards/core/pure';
+import { type Card, cardIsToken, QueryParser } from '#cards/core/pure';
 import { Strings } from '#util';
 import { comparable } from './import-texts';
 
@@ -13,6 +13,25 @@ export function faceNamesOf(name: string): string[] {
 export function nameKey(name: string): string {
   const plain = Strings.sanitizeDiacritics(comparable(name), { form: 'NFD' });
   return faceNamesOf(sanitizeValue(plain).replaceAll('æ', 'ae')).join(' // ');
+}
+
+/** What people and programs add to a name: a remark, a price, a variant, "Token", another face. */
+const ADDITIONS = [
+  /\s[-–—]\s.*$/,
+  /\s+@?[$€£]?\d[\d.,]*\s*(?:[$€£]|usd|eur|gbp)?$/i,
+  /\s*[([].*$/,
+  / token$/i,
+  / \/\/ .*$/,
+];
+
+/** The names that a text may mean, from the whole text on: "Bird Token (Blue)", "Bird Token", "Bird". */
+export function namesIn(text: string): string[] {
+  const names = [text];
+  for (const addition of ADDITIONS) {
+    const shorter = names.at(-1)?.replace(addition, '');
+    if (shorter && shorter !== names.at(-1)) names.push(shorter);
+  }
+  return names;
 }
 
 /** Art cards bear the names of playable cards, and are rarely what a list means. */
@@ -46,9 +65,16 @@ export class NameIndex {
    * Art cards come only under their very name.
    */
   all(name: string): Card[] {
-    const key = nameKey(name);
-    const spelled = this.byKey.get(key) ?? this.byFace.get(key) ?? [];
-    return [...new Set([...(this.byName.get(comparable(name)) ?? []), ...spelled])];
+    for (const shorter of namesIn(name)) {
+      const key = nameKey(shorter);
+      const spelled = this.byKey.get(key) ?? this.byFace.get(key) ?? [];
+      const found = [...new Set([...(this.byName.get(comparable(shorter)) ?? []), ...spelled])];
+      // "Ornithopter Token" is not the card "Ornithopter".
+      const isToken = shorter !== name && / token\b/i.test(name);
+      const fitting = isToken ? found.filter((card) => cardIsToken(card)) : found;
+      if (fitting.length) return fitting;
+    }
+    return [];
   }
 
   /** The playable printings that fit the name best. */

@@ -17,14 +17,14 @@ describe('readTextList', () => {
     ['  SB: 2x Opt [XLN] 65etched', 'sb|2|opt|xln|65|etched'],
     ['maybe 3 x Opt\tE', 'maybe|3|opt|etched'],
     ['4 Lightning Bolt F', 'main|4|lightning bolt f'],
-    ['4 Opt (XLN) F', 'main|4|opt|xln|f'],
+    ['4 Opt (XLN) F', 'main|4|opt|xln|foil'],
     ['1 Opt (PLST) EMA-195 F', 'main|1|opt|plst|ema-195|foil'],
     ['1 Opt (PXLN) 235s', 'main|1|opt|pxln|235s'],
     ['1 Opt (M10) 146foil', 'main|1|opt|m10|146|foil'],
-    ['4 Opt (xln) 65', 'main|4|opt'],
+    ['4 Opt (xln) 65', 'main|4|opt|xln|65'],
     ['1 Fire/Ice #2', 'main|1|fire // ice'],
-    ['1 Urza’s Saga 2', "main|1|urza's saga"],
-    ['side: Wear /// Tear (DGM)', 'sb|1|wear // tear'],
+    ['1 Urza’s Saga 2', "main|1|urza's saga 2"],
+    ['side: Wear /// Tear (DGM)', 'sb|1|wear // tear|dgm'],
     ['///LOC:SB name:Fire/Ice qty:2 mvid:27165', 'sb|2|fire/ice|27165'],
   ])('reads %j', (line, expected) => {
     expect(read(line)).toEqual([expected]);
@@ -36,7 +36,7 @@ describe('readTextList', () => {
     ['60 Island\n\n1 Opt\nSideboard (15)\n1 Duress', 'main main sb'],
     ['60 Island\nIdeas:\n1 Opt\n\n1 Shock\nsb: 1 Duress', 'main maybe maybe sb'],
     ['60 Island\nMaybeboard\n1 Opt', 'main maybe'],
-    ['Island\nSideboard\nOpt', 'main main main'],
+    ['Island\nSideboard\nOpt', 'main sb'],
   ])('finds the zones of %j', (text, zones) => {
     expect(read(text).map((line) => line.split('|')[0])).toEqual(zones.split(' '));
   });
@@ -64,7 +64,7 @@ describe('readTextList', () => {
   it('skips a deck heading before the first card, and keeps every other line', () => {
     const { lines, alternates } = readTextList('Deck (60):\n4 Opt\n4 Shock\n4 Fog\nDeck\nDuress');
     expect(lines.map(({ number, text }) => `${number} ${text}`).at(-1)).toBe('4 Duress');
-    expect(alternates).toEqual(['deck', 'duress']);
+    expect(alternates.map(({ parsed }) => parsed.name)).toEqual(['duress']);
     expect(readTextList('123\n(4)\nsb: 5').lines).toEqual([]);
   });
 

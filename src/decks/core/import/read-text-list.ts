@@ -1,76 +1,146 @@
 import { Numbers, Strings } from '#util';
-import type { ImportLine, ImportLineParsed, ImportZone } from './import-result';
-import { comparable, readFinish } from './import-texts';
-import { findMatcher, type LineMatch } from './line-matchers';
+import {
+  type ImportLine,
+  type ImportLineParsed,
+  type ImportZone,
+  isParsedLine,
+  type ParsedLine,
+} from './import-result';
+import { comparable, readFinish, readSetCode } from './import-texts';
+import {
+  findMatcher,
+  type LineMatch,
+  type LineMatcher,
+  NameListLineMatcher,
+} from './line-matchers';
+import { nameKey } from './name-index';
+import { placeLeaders, readSection, type Section } from './sections';
 
 /** After this many cards a blank line begins the sideboard, in a list that has no heading for it. */
 const FULL_MAIN_DECK = 60;
+const FULL_SIDEBOARD = 15;
+const MOST_COMMANDERS = 2;
+const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
+
+const NAMES = new NameListLineMatcher();
 
 export interface TextList {
   lines: ImportLine[];
-  /** The lines that are neither cards nor headings. They may be names without a count. */
-  alternates: string[];
+  /** The lines without a count in a list of counted cards: names, headings or remarks. */
+  alternates: ParsedLine[];
+  /** The cards that stand apart where a list has its commanders: first or last. */
+  apart: ParsedLine[][];
+}
+
+/** A line before its zone is known: a card, a heading, or neither. */
+interface WrittenLine {
+  raw: string;
+  match?: LineMatch;
+  section?: Section;
+  isAlternate?: boolean;
+}
+
+/** Cards with nothing between them. */
+interface Block {
+  cards: ParsedLine[];
+  /** Whether a text stands directly above. */
+  isTitled: boolean;
 }
 
 /** Reads the lines of a text list and their zones, without looking any card up. */
 export function readTextList(text: string): TextList {
-  const written = Strings.sanitizeQuotes(text).split('\n');
-  const matcher = findMatcher(written);
-  const list: TextList = { lines: [], alternates: [] };
-  if (!matcher) return list;
-
-  const namesSideboard = /sideboard/i.test(text);
-  let section: ImportZone = 'main';
+  const plain = withoutNumbers(Strings.sanitizeQuotes(text).replace(/[\u200b\u2060]/g, ' '));
+  const matcher = findMatcher(plain.split('\n'));
+  const written = matcher ? plain.split('\n').map((raw) => classify(raw, matcher)) : [];
+  const namesSideboard = written.some(({ section }) => section?.zone === 'sb');
+  const list: TextList = { lines: [], alternates: [], apart: [] };
+  const blocks: Block[] = [];
+  let heading: Section = {};
+  let zone: ImportZone = 'main';
   let mainCount = 0;
-  let hasCards = false;
-  let role: string | undefined;
-  for (const raw of written) {
-    const plain = comparable(raw);
-    if (!hasCards && /^deck\P{L}*$/u.test(plain)) continue;
+  for (const [at, { raw, match, section, isAlternate }] of written.entries()) {
+    if (!blocks.length && /^deck\P{L}*$/u.test(comparable(raw))) continue;
     const line: ImportLine = { number: list.lines.length, text: [raw], parsed: null };
     list.lines.push(line);
-
-    const match = matcher.parseLine(raw);
-    if (!match) role = /^\P{L}*(commander|companion)s?\P{L}*$/u.exec(plain)?.[1];
-    if (match) {
-      hasCards = true;
-      if (role) line.role = role as ImportLine['role'];
-      line.zone = readZone(match) ?? section;
-      line.parsed = toParsed(match, line.zone);
-      if (line.zone === 'main') mainCount += line.parsed.quantity;
-    } else if (!plain) {
-      if (section === 'main' && mainCount >= FULL_MAIN_DECK && !namesSideboard) section = 'sb';
-    } else if (/\b(?:sb|sideboard)\b/.test(plain)) section = 'sb';
-    else if (/\b(?:ideas|maybe|maybeboard)\b/.test(plain)) section = 'maybe';
-    else list.alternates.push(plain);
+    const above = written[at - 1];
+    if (section) {
+      heading = section;
+      zone = section.zone ?? zone;
+    } else if (match && !isTwin(match, above?.match)) {
+      const named = readSection(match.zone);
+      const role = named?.role ?? heading.role;
+      line.zone = named?.zone ?? zone;
+      const parsed = toParsed(match, line.zone);
+      const card = Object.assign(line, { parsed }, role && { role });
+      if (isAlternate) {
+        list.alternates.push(card);
+        continue;
+      }
+      if (!above?.match || above.isAlternate) {
+        blocks.push({ cards: [], isTitled: !!above?.raw.trim() && above.section?.zone !== 'main' });
+      }
+      blocks.at(-1)?.cards.push(card);
+      if (line.zone === 'main') mainCount += parsed.quantity;
+    } else if (!raw.trim()) {
+      // A blank line may also stand between "Commander" and the card.
+      if (above?.match) heading = {};
+      const isFull = zone === 'main' && mainCount >= FULL_MAIN_DECK && !namesSideboard;
+      if (isFull && isSideboard(written, at)) zone = 'sb';
+    }
   }
-  placeCompanion(list.lines);
+  for (const line of placeLeaders(list.lines.filter(isParsedLine))) {
+    Object.assign(line, { parsed: null, role: undefined, zone: undefined });
+  }
+  list.alternates = list.alternates.filter(isParsedLine);
+  list.apart = cardsApart(blocks);
   return list;
 }
 
-/**
- * A companion is one of the sideboard's cards. Arena lists it there as well, and another copy would
- * be one too many. With more lines under it, "Companions" is a heading like "Creatures".
- */
-function placeCompanion(lines: readonly ImportLine[]): void {
-  const [companion, ...others] = lines.filter(({ role }) => role === 'companion');
-  if (!companion?.parsed || others.length) return;
-  const { name } = companion.parsed;
-  const repeated = lines.find(({ zone, parsed }) => zone === 'sb' && parsed?.name === name);
-  if (repeated && repeated !== companion) {
-    repeated.role = 'companion';
-    companion.parsed = null;
-    delete companion.role;
-    delete companion.zone;
-  } else {
-    companion.zone = companion.parsed.zone = 'sb';
-  }
+/** "1. Sol Ring", "2. Arcane Signet" and so on are one copy each. */
+function withoutNumbers(text: string): string {
+  const isNumbered = /^ *1[.)] .*\n\s*2[.)] /m.test(text);
+  return isNumbered ? text.replace(/^ *\d+[.)] /gm, '') : text;
 }
 
-function readZone(match: LineMatch): ImportZone | undefined {
-  const zone = comparable(match.zone);
-  if (/ideas|maybe/.test(zone)) return 'maybe';
-  return zone.includes('sb') || zone === 'side:' ? 'sb' : undefined;
+function classify(raw: string, matcher: LineMatcher): WrittenLine {
+  const match = matcher.parseLine(raw);
+  if (match && !readSection(match.name)) return { raw, match };
+  const name = NAMES.parseLine(raw);
+  const section = readSection(raw);
+  const isCard = name && !readSection(name.name) && (!section || readSection(name.zone)?.role);
+  return isCard ? { raw, match: name, isAlternate: true } : { raw, section };
+}
+
+/** Some programs write each card twice, by its keys and as a plain line for others to read. */
+function isTwin(match: LineMatch, above: LineMatch | undefined): boolean {
+  const isPlain = !!above?.multiverseId && !match.multiverseId;
+  return isPlain && nameKey(above.name ?? '') === nameKey(match.name ?? '');
+}
+
+/** Whether the cards below a line, up to the next heading, are few enough for a sideboard. */
+function isSideboard(written: readonly WrittenLine[], from: number): boolean {
+  let copies = 0;
+  for (let at = from; at < written.length && copies <= FULL_SIDEBOARD; at++) {
+    const { match, section, isAlternate } = written[at] ?? {};
+    if (section?.zone) break;
+    if (!isAlternate) copies += Numbers.ensureInteger(match?.quantity);
+  }
+  return copies <= FULL_SIDEBOARD;
+}
+
+/** The first and the last block of a list of single copies, if they hold only one card or two. */
+function cardsApart(blocks: readonly Block[]): ParsedLine[][] {
+  const cards = blocks.flatMap((block) => block.cards).filter(isParsedLine);
+  const playsets = cards.filter(
+    ({ parsed }) => parsed.quantity > 1 && !BASIC_LAND.test(parsed.name),
+  );
+  // Some cards may be played in any number, even there.
+  if (playsets.length > 1 || cards.some(({ role }) => role === 'commander')) return [];
+  const last = blocks.findLast((block) => block.cards[0]?.zone !== 'maybe');
+  return [blocks[0], last].flatMap((block) => {
+    const isApart = block && !block.isTitled && block.cards.length <= MOST_COMMANDERS;
+    return isApart && cards.length > 2 * block.cards.length ? [block.cards] : [];
+  });
 }
 
 function toParsed(match: LineMatch, zone: ImportZone): ImportLineParsed {
@@ -78,7 +148,7 @@ function toParsed(match: LineMatch, zone: ImportZone): ImportLineParsed {
   return {
     quantity: Numbers.ensureInteger(match.quantity, 1),
     name: comparable(match.name),
-    set_code: comparable(match.set_code),
+    set_code: readSetCode(match.set_code),
     collector_number: comparable(match.collector_number),
     multiverse_ids: multiverseId ? [multiverseId] : [],
     details: { finish: readFinish(match.finish) ?? 'nonfoil' },

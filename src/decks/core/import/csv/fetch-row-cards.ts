@@ -4,7 +4,7 @@ import { type CardLookup, joinCodes } from '../card-lookup';
 import type { ImportLineParsed } from '../import-result';
 import { comparable } from '../import-texts';
 import { IMPORT_LOOKUP_CHUNK } from '../import-vocabulary';
-import { isArtCard, nameKey } from '../name-index';
+import { NameIndex, namesIn } from '../name-index';
 import { searchSideBySide } from '../search-side-by-side';
 
 const NAME_KEY = ':^~name';
@@ -35,11 +35,11 @@ export async function fetchRowCards(
     const set_code = joinCodes(asking.map((row) => comparable(row.set_code)));
     if (!set_code) return [];
     const inTheirSets = { ...byTexts, options: { ...options, set_code } };
-    return lookup.getPopulation(group, NAME_KEY, inTheirSets);
+    return lookup.getPopulation(group.flatMap(namesIn), NAME_KEY, inTheirSets);
   });
-  const foundKeys = new Set(inSets.flatMap((card) => (isArtCard(card) ? [] : nameKey(card.name))));
-  const left = names.filter((name) => !foundKeys.has(nameKey(name)));
-  const anywhere = await lookup.getPopulation(left, NAME_KEY, byTexts);
+  const byName = new NameIndex(inSets);
+  const left = names.filter((name) => !byName.best(name).length);
+  const anywhere = await lookup.getPopulation(left.flatMap(namesIn), NAME_KEY, byTexts);
   let cards = [...byId, ...inSets, ...anywhere];
 
   const multiverseIds = distinct(

@@ -6,10 +6,10 @@ import {
   type Finish,
   LANGUAGE_NAMES,
 } from '#cards/core/pure';
-import { Booleans, Dates, Numbers } from '#util';
+import { Booleans, Dates } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
 import type { CsvColumns, CsvField, ImportDetails } from '../import-result';
-import { comparable, readFinish } from '../import-texts';
+import { comparable, readFinish, wordsOf } from '../import-texts';
 import { VALUES_DETAILS } from '../import-vocabulary';
 
 /**
@@ -47,7 +47,11 @@ const LANGUAGE_CODES = new Map([
   ['zh tw', 'zht'],
   ['simplified chinese', 'zhs'],
   ['traditional chinese', 'zht'],
+  ['chinese', 'zhs'],
 ]);
+
+/** What marks a row in a column like "Foil". */
+const MARK = /^(?:1|x|✓|✔|\*|ja|oui|s[ií]|sim)$/;
 
 interface RowPrice {
   dollars?: number;
@@ -62,12 +66,16 @@ export function getDetailsFromRow(
   options: ImportCurrencyOptions = {},
 ): ImportDetails {
   const cell = (field: CsvField) => row[columns[field] ?? -1] || undefined;
-  const paid = readPrice('Price acquired', cell('priceAcquired'), options);
-  const asked = readPrice('Sale price', cell('priceSale'), options);
+  const currency = {
+    ...options,
+    defaultCurrencyCode: cell('currency') ?? options.defaultCurrencyCode,
+  };
+  const paid = readPrice('Price acquired', cell('priceAcquired'), currency);
+  const asked = readPrice('Sale price', cell('priceSale'), currency);
   const details = {
-    added: Dates.ensureDate(cell('added')),
+    added: Dates.ensureDate(cell('added')?.replace(/^(\d{4})\/(\d\d)\/(\d\d)$/, '$1-$2-$3')),
     alteration: readMark(cell('alteration'), 'altered'),
-    condition: CONDITIONS.get(lettersOf(cell('condition'))),
+    condition: CONDITIONS.get(lettersOf(cell('condition')?.replace(/ foil$/i, ''))),
     language: LANGUAGE_CODES.get(wordsOf(cell('language'))) ?? cell('language'),
     notes: [cell('notes'), paid.note, asked.note].filter(Boolean).join('\n') || undefined,
     priceAcquired: paid.dollars,
@@ -76,12 +84,12 @@ export function getDetailsFromRow(
     tags: cell('tags')?.split(','),
   };
   const flagged =
-    finishNamedIn(cell('foil')) === 'etched'
+    readFinish(cell('foil')) === 'etched'
       ? 'etched'
       : (['etched', 'foil'] as const).find((finish) => isSet(cell(finish), finish));
   return {
     ...Object.fromEntries(Object.entries(details).filter(([, value]) => value !== undefined)),
-    finish: finishNamedIn(cell('finish')) ?? flagged ?? 'nonfoil',
+    finish: readFinish(cell('finish')) ?? flagged ?? readFinish(cell('condition')) ?? 'nonfoil',
   };
 }
 
@@ -89,24 +97,11 @@ export function getDetailsFromRow(
 function isSet(cell: string | undefined, finish: Finish): boolean {
   const text = comparable(cell);
   if (!text) return false;
-  const named = text === 'foiled' ? 'foil' : finishNamedIn(text);
-  return named === finish || Booleans.isTrueProperty(text) || Numbers.ensureInteger(text) === 1;
-}
-
-/** Also reads the names of special foils, such as "Double Rainbow Foil" or "foil_etched". */
-function finishNamedIn(cell: string | undefined): Finish | undefined {
-  const words = wordsOf(cell).split(' ');
-  if (words.some((word) => ['no', 'non', 'not'].includes(word))) return undefined;
-  return readFinish(cell) ?? (['etched', 'foil'] as const).find((finish) => words.includes(finish));
+  return readFinish(text) === finish || MARK.test(text) || Booleans.isTrueProperty(text);
 }
 
 function lettersOf(text: string | undefined): string {
   return wordsOf(text).replaceAll(' ', '');
-}
-
-/** "zh_CN" gives "zh cn", and "Chinese (Simplified)" gives "chinese simplified". */
-function wordsOf(text: string | undefined): string {
-  return comparable(text?.replace(/[\s_()-]+/g, ' '));
 }
 
 /** A column such as "Altered" says yes or no in some files, and describes the mark in others. */

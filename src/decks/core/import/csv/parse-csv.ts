@@ -9,13 +9,13 @@ import {
   isParsedLine,
   type ParsedLine,
 } from '../import-result';
-import { comparable } from '../import-texts';
+import { placeLeaders } from '../sections';
 import { convertKnownFiles } from './conversions';
 import { createCsvReader, type CsvReaderFactory, type CsvRow } from './csv-reader';
 import { csvFromString, isValidCSV } from './csv-rows';
 import { fetchRowCards } from './fetch-row-cards';
 import { findColumns, namesCards } from './find-columns';
-import { readCsvLine } from './read-csv-line';
+import { readCsvLine, splitFoils } from './read-csv-line';
 import { RowMatcher } from './row-matcher';
 
 /** Reads a table of cards. The exchange rates are asked for only if it has prices. */
@@ -30,7 +30,7 @@ export async function parseCSV(
   const rows = convertKnownFiles(written).map((row) => (row.some(Boolean) ? row : []));
   const layout = await findColumns(rows, lookup);
   const { columns, header, isLabelled } = layout;
-  if (!namesCards(columns)) return createImportResult();
+  if (!namesCards(layout)) return createImportResult();
 
   const hasPrices = columns.priceAcquired >= 0 || columns.priceSale >= 0;
   const currency = {
@@ -38,21 +38,28 @@ export async function parseCSV(
     defaultCurrencyConfig:
       options.defaultCurrencyConfig ?? (hasPrices ? await getRates() : undefined),
   };
-  const lines = rows.map((row, index) => readCsvLine(row, index + 1, layout, currency));
+  const hasFoilCounts = columns.foil_quantity >= 0;
+  const lines = rows
+    .flatMap((row) => (hasFoilCounts && row !== header ? splitFoils(row, columns) : [row]))
+    .map((row, index) => readCsvLine(row, index + 1, layout, currency));
   // There are cards whose names contain "Card" or "Name".
-  const cardLines = lines.filter(isParsedLine).filter(({ text }) => !isLabelled || text !== header);
+  const labels = lines.find(({ text }) => isLabelled && text === header);
+  if (labels) labels.ignore = true;
+  const cardLines = lines.filter(isParsedLine).filter((line) => line !== labels);
 
   const asked = cardLines.map(({ parsed }) => parsed);
   const found = await fetchRowCards(asked, lookup, searchOptionsOf(options));
   const matcher = new RowMatcher(found, columns);
   for (const line of cardLines) {
     matcher.match(line);
-    const condition = line.text[columns.condition];
-    if (line.card && condition && !line.parsed.details.condition) {
-      addWarning(line, `Ignored unknown condition: '${condition}'`);
-    }
+    if (line.card) warnOfUnread(line, columns);
   }
-  readCommandZone(cardLines, columns);
+  for (const line of placeLeaders(cardLines.filter(({ card }) => card))) {
+    delete line.card;
+    delete line.role;
+    line.ignore = true;
+    line.warning = 'Ignored command zone line. The card is also in the main deck or sideboard.';
+  }
 
   const cards = cardLines.flatMap(({ card, parsed }) =>
     card ? { ...card, zone: parsed.zone ?? 'main' } : [],
@@ -74,19 +81,12 @@ async function readRows(text: string, createConverter: CsvReaderFactory): Promis
   }
 }
 
-/** A deck lists a commander or companion twice: in its command zone, and where its copy counts. */
-function readCommandZone(lines: ParsedLine[], columns: CsvColumns): void {
-  const inCommandZone = (line: ParsedLine) => comparable(line.text[columns.zone]) === 'command';
-  const counted = lines.filter((line) => !inCommandZone(line));
-  for (const line of lines.filter(inCommandZone)) {
-    const { card } = line;
-    if (!card) continue;
-    const repeated = counted.find((other) => other.card?.oracle_id === card.oracle_id);
-    const leader = repeated ?? line;
-    leader.role = leader.parsed.zone === 'sb' ? 'companion' : 'commander';
-    if (!repeated) continue;
-    delete line.card;
-    line.ignore = true;
-    line.warning = 'Ignored command zone line. The card is also in the main deck or sideboard.';
+function warnOfUnread(line: ParsedLine, columns: CsvColumns): void {
+  for (const [field, name] of [
+    ['condition', 'condition'],
+    ['added', 'date'],
+  ] as const) {
+    const cell = line.text[columns[field]];
+    if (cell && !line.parsed.details[field]) addWarning(line, `Ignored unknown ${name}: '${cell}'`);
   }
 }

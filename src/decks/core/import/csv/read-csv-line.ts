@@ -1,8 +1,7 @@
 import { Booleans, Numbers } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
-import type { CsvField, ImportLine, ImportZone } from '../import-result';
-import { comparable } from '../import-texts';
-import { LABELS_ZONE_MAIN, LABELS_ZONE_SIDEBOARD } from '../import-vocabulary';
+import type { CsvColumns, CsvField, ImportLine } from '../import-result';
+import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
 import { isNoteRow, sanitizeCollectorNumber, sanitizeName } from './csv-rows';
 import type { CsvLayout } from './find-columns';
@@ -32,14 +31,17 @@ function readCells(
   row: CsvRow,
   { columns, header }: CsvLayout,
   options: ImportCurrencyOptions,
-): Pick<ImportLine, 'parsed' | 'detailed'> {
+): Pick<ImportLine, 'parsed' | 'detailed' | 'role'> {
   const cell = (field: CsvField) => row[columns[field]];
   const details = getDetailsFromRow(row, columns, options);
   const multiverseId = Numbers.ensureInteger(cell('multiverse_ids'), -1);
+  const foils = readCount(cell('foil_quantity'));
+  const { zone = 'main', role } = readZone(header[columns.zone], cell('zone'));
   return {
+    ...(role && { role }),
     detailed: Object.keys(details).length > 1,
     parsed: {
-      quantity: Numbers.ensureInteger(cell('quantity'), 1),
+      quantity: foils ?? readCount(cell('quantity')) ?? 1,
       name: sanitizeName(cell('name')),
       set_code: cell('set_code'),
       set_name: cell('set_name'),
@@ -48,20 +50,27 @@ function readCells(
       mtgo_id: cell('mtgo_id'),
       arena_id: cell('arena_id'),
       multiverse_ids: multiverseId < 0 ? [] : [multiverseId],
-      details,
-      zone:
-        columns.zone < 0
-          ? null
-          : zoneOf(comparable(header[columns.zone]), comparable(cell('zone'))),
+      details: foils ? { ...details, finish: 'foil' } : details,
+      zone: columns.zone < 0 ? null : zone,
     },
   };
 }
 
+/** "4", "4x" or "x4" */
+function readCount(cell: string | undefined): number | null {
+  return Numbers.ensureInteger(cell?.replace(/^\D+/, ''), null);
+}
+
 /** A column either names the zone, or is headed "sideboard" and says yes or how many. */
-function zoneOf(label: string, value: string): ImportZone {
-  if (!label || !value || LABELS_ZONE_MAIN.includes(label)) return 'main';
+function readZone(label = '', value = ''): Section {
   const saysYes = Booleans.isTrueProperty(value) || Numbers.ensureInteger(value) > 0;
-  const isSideboard =
-    LABELS_ZONE_SIDEBOARD.includes(value) || (saysYes && LABELS_ZONE_SIDEBOARD.includes(label));
-  return isSideboard ? 'sb' : 'main';
+  return (readSection(value) ?? (value && saysYes && readSection(label))) || {};
+}
+
+/** One row for the regular copies and one for the foils, where a row counts both. */
+export function splitFoils(row: CsvRow, { quantity, foil_quantity }: CsvColumns): CsvRow[] {
+  const [regular, foils] = [quantity, foil_quantity].map((index) => readCount(row[index]));
+  const without = (column: number) => row.map((cell, index) => (index === column ? '' : cell));
+  if (!foils) return [without(foil_quantity)];
+  return regular ? [without(foil_quantity), without(quantity)] : [without(quantity)];
 }

@@ -1,0 +1,116 @@
+import { QueryParser } from '#cards/core/pure';
+import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
+import { readFinish } from '../import-texts';
+import {
+  LABELS_DETAILS,
+  LABELS_OPTIONAL,
+  LABELS_REQUIRED,
+  LABELS_ZONE,
+} from '../import-vocabulary';
+import type { CsvRow } from './csv-reader';
+
+const { sanitizeValue } = new QueryParser();
+
+/** "Conditions", "Collector #" and "isFoil" give "condition", "collector number" and "is foil". */
+function labelOf(text: string): string {
+  return sanitizeValue(text)
+    .replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
+    .toLowerCase()
+    .replace(/(?<=\w) ?#/, ' number')
+    .replace(/'/g, '')
+    .replace(/[^\p{L}\d]+/gu, ' ')
+    .replace(/(?<=[a-z]{3})s\b/g, '')
+    .trim();
+}
+
+/**
+ * The headings of each field, the surest first: "Owned" counts only where no column is headed
+ * "Quantity". Where two fields share one, the column's cells decide.
+ */
+const HEADINGS: Record<CsvField, readonly string[]> = {
+  quantity: headings(
+    'reg qty, regular quantity, nonfoil quantity',
+    LABELS_REQUIRED.LABELS_QUANTITY,
+    'total quantity, total qty, number of copies, card count, have, owned, own, in collection',
+    'regular, normal, nonfoil, anzahl, menge, stück, stückzahl, quantité, qté, nombre, exemplaires',
+    'cantidad, quantità, quantidade, qtd, aantal, antal, antall, määrä, ilość, počet, darab, adet',
+    'количество, кол во, кількість, 数量, 枚数, 數量, 수량',
+  ),
+  name: headings(
+    'simple name, english name',
+    LABELS_REQUIRED.LABELS_NAME,
+    'title, card title, product name, karte, kartenname, nom, carte, nombre, carta, nome, naam',
+  ),
+  set_code: headings(
+    'set code',
+    LABELS_REQUIRED.LABELS_SET_CODE,
+    'edition id, set abbreviation, exp, printing',
+  ),
+  set_name: headings(
+    'set name, edition name, expansion name, exp name',
+    LABELS_REQUIRED.LABELS_SET_NAME,
+    'ausgabe, édition, edición, edizione, espansione, extension',
+  ),
+  collector_number: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_COLLECTOR_NO, 'collector no, card no'),
+  id: headings('scryfall id', LABELS_OPTIONAL.LABELS_OPTIONAL_ID),
+  mtgo_id: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_MTGO_ID),
+  arena_id: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_ARENA_ID),
+  multiverse_ids: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_MULTIVERSE_ID),
+  tcgplayer_ids: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_TCGPLAYER_ID),
+  zone: headings(
+    LABELS_ZONE,
+    'board, section, deck section, deck card type, category, commander, is commander, maybeboard',
+  ),
+  finish: headings(LABELS_DETAILS.LABELS_DETAILS_FINISH, 'printing'),
+  foil: headings(LABELS_DETAILS.LABELS_DETAILS_FOIL, 'premium'),
+  etched: headings(LABELS_DETAILS.LABELS_DETAILS_ETCHED),
+  foil_quantity: headings('foil quantity, foil qty, foil count, foil copies, quantity foil, foil'),
+  added: headings(
+    LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_DATE,
+    'date acquired, date bought, date purchased, date added, added, added on, added at, acquired',
+  ),
+  priceAcquired: headings(
+    LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_PRICE,
+    'price bought, price paid, buy price, paid, acquired',
+  ),
+  priceSale: headings(LABELS_DETAILS.LABELS_DETAILS_SALE_PRICE),
+  currency: headings('purchase price currency, purchase currency, price currency, currency'),
+  language: headings(LABELS_DETAILS.LABELS_DETAILS_LANGUAGE),
+  alteration: headings(LABELS_DETAILS.LABELS_DETAILS_ALTERATION),
+  condition: headings(LABELS_DETAILS.LABELS_DETAILS_CONDITION, 'card condition, cond'),
+  notes: headings(LABELS_DETAILS.LABELS_DETAILS_NOTES, 'comment, remark'),
+  signing: headings(LABELS_DETAILS.LABELS_DETAILS_SIGNING),
+  tags: headings(LABELS_DETAILS.LABELS_DETAILS_TAGS),
+};
+
+const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
+const DATE = /\d[-/.]\d+[-/.]\d/;
+
+/** What the cells under a heading must be like, where it might head something else. */
+const SUITS: Partial<Record<CsvField, (cells: string[]) => boolean>> = {
+  quantity: (cells) =>
+    cells.some((cell) => /\d/.test(cell)) && !cells.some((cell) => PRICE.test(cell)),
+  set_code: (cells) => !cells.some((cell) => /^(normal|regular)$/i.test(cell) || readFinish(cell)),
+  foil: (cells) => !cells.some((cell) => Number(cell) > 1),
+  priceAcquired: (cells) => !cells.some((cell) => DATE.test(cell)),
+};
+
+function headings(...lists: (string | readonly string[])[]): string[] {
+  return lists.flatMap((list) => (typeof list === 'string' ? list.split(', ') : list)).map(labelOf);
+}
+
+/** The columns whose headings say what they hold. */
+export function readHeadings(header: CsvRow, rows: readonly CsvRow[]): CsvColumns {
+  const columns = Object.fromEntries(CSV_FIELDS.map((field) => [field, -1])) as CsvColumns;
+  const labels = header.map(labelOf);
+  for (const field of CSV_FIELDS) {
+    const suits = (index: number) =>
+      !Object.values(columns).includes(index) &&
+      (SUITS[field]?.(rows.map((row) => row[index] ?? '')) ?? true);
+    const candidates = HEADINGS[field].flatMap((heading) =>
+      labels.flatMap((label, index) => (label === heading ? index : [])),
+    );
+    columns[field] = candidates.find(suits) ?? -1;
+  }
+  return columns;
+}

@@ -1,0 +1,58 @@
+import type { ImportLine, ImportZone, ParsedLine } from './import-result';
+import { comparable } from './import-texts';
+
+export interface Section {
+  /** Absent where the text is a heading like "Creatures", which tells nothing of the zone. */
+  zone?: ImportZone;
+  role?: ImportLine['role'];
+}
+
+/** Oathbreaker has the largest command zone. */
+const MOST_LEADERS = 5;
+
+/** What a list's headings, the marks beside its cards and a table's zone column say. */
+const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
+  [/^(commanders?|cmdr|command( zone)?|oathbreaker)$/, { zone: 'main', role: 'commander' }],
+  [/^companions?$/, { zone: 'main', role: 'companion' }],
+  [/^(sb|side)$|\bside ?board\b/, { zone: 'sb' }],
+  [/^(considering|wish ?list|acquire(board)?|(\w+ )?ideas)$|\bmaybe/, { zone: 'maybe' }],
+  [/^(main|(main ?)?(deck|board)( ?list)?)$/, { zone: 'main' }],
+  [/^((non-?)?(basic )?lands?|creatures?|(other )?spells?|planeswalkers?|instants?)$/, {}],
+  [/^(sorcer(y|ies)|artifacts?|enchantments?|battles?|(total )?cards?|total)$/, {}],
+];
+
+/** The section that a text names, as "// Sideboard (15)", "Commander{top}" or "24 Lands" do. */
+export function readSection(text: string | undefined): Section | undefined {
+  const words = /\p{L}[\p{L}' -]*/u.exec(comparable(text))?.[0].replace(/\P{L}+$/u, '');
+  return words ? SECTIONS.find(([pattern]) => pattern.test(words))?.[1] : undefined;
+}
+
+/**
+ * A list may name a commander or a companion twice: as such, and where its copy counts. That line
+ * then bears the role, and those that only repeat it are given back.
+ */
+export function placeLeaders(lines: readonly ParsedLine[]): ParsedLine[] {
+  const nameOf = ({ card, parsed }: ParsedLine) => card?.oracle_id ?? parsed.name;
+  const leaders = lines.filter(({ role }) => role);
+  const companions = leaders.filter(({ role }) => role === 'companion');
+  const repeated: ParsedLine[] = [];
+  // With many lines under it, "Commander" is the title of the whole list.
+  if (leaders.length > MOST_LEADERS) return repeated;
+  for (const line of leaders) {
+    const isCompanion = line.role === 'companion';
+    // "Companions" is a heading like "Creatures".
+    if (isCompanion && companions.length > 1) continue;
+    const counted = lines.find(
+      (other) =>
+        other !== line &&
+        !repeated.includes(other) &&
+        nameOf(other) === nameOf(line) &&
+        (!isCompanion || other.parsed.zone === 'sb'),
+    );
+    if (counted) {
+      counted.role = counted.parsed.zone === 'sb' ? 'companion' : 'commander';
+      repeated.push(line);
+    } else if (isCompanion) line.zone = line.parsed.zone = 'sb';
+  }
+  return repeated;
+}
