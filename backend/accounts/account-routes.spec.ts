@@ -221,6 +221,27 @@ describe('accounts', () => {
     expect((await refresh(account)).status).toBe(401);
   });
 
+  it('takes all that a deleted account shared away from the others', async () => {
+    const { user, token } = await backend.signUp();
+    const shared = ['decks/a', 'binders/a', 'events/a/custom'];
+    const docs = async () =>
+      Promise.all(
+        shared.map(async (path) => {
+          const { body } = await backend.request<{ doc: object | null }>(`GET /api/${path}`);
+          return body.doc;
+        }),
+      );
+    const record = { id: 'a' };
+    for (const kind of ['decks', 'binders']) {
+      await backend.request(`PUT /api/users/${user.id}/${kind}/a`, { token, body: record });
+    }
+    const event = { ...record, participants: [], rounds: [] };
+    await backend.request('PUT /api/events/a', { token, body: { event } });
+    expect(await docs()).toMatchObject([record, record, record]);
+    await backend.request(`DELETE /api/v1/users/${user.id}`, { token });
+    expect(await docs()).toEqual([null, null, null]);
+  });
+
   it('lets no browser keep a token in its cache', async () => {
     const { headers } = await refresh(await backend.signUp());
     expect(headers.get('cache-control')).toBe('no-store');
