@@ -1,7 +1,18 @@
-import { computed, inject, Injectable, type Provider } from '@angular/core';
+import { computed, inject, Injectable, type Provider, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { distinctUntilChanged, map, of, switchMap } from 'rxjs';
+import {
+  BehaviorSubject,
+  catchError,
+  combineLatest,
+  distinctUntilChanged,
+  filter,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs';
 import {
   ActiveBinderService,
   type Binder,
@@ -25,14 +36,20 @@ export class RoutedBinder implements BinderSource {
     map((params) => params.get('id')),
     distinctUntilChanged(),
   );
-  readonly binder$ = this.requestedId$.pipe(
-    switchMap((id) => (id || this.isArena ? this.collection.loadBinderById(id) : of(null))),
+  private readonly retries = new BehaviorSubject(null);
+  private readonly failed = signal(false);
+  /** Whether the binder's request failed, so that there may well be such a binder. */
+  readonly hasFailed = this.failed.asReadonly();
+
+  readonly binder$ = combineLatest([this.requestedId$, this.retries]).pipe(
+    switchMap(([id]) => (id || this.isArena ? this.load(id) : of(null))),
     distinctUntilChanged(),
     map((binder) => binder ?? this.placeholder()),
     shareDistinct(),
   );
 
-  readonly binder = toSignal(this.binder$);
+  private readonly current = toSignal(this.binder$);
+  readonly binder = computed(() => (this.failed() ? undefined : this.current()));
   readonly id = computed(() => this.binder()?.id);
   readonly notFound = computed(() => this.id() === NOT_FOUND_BINDER.id);
   readonly canEdit = computed(() => {
@@ -44,6 +61,24 @@ export class RoutedBinder implements BinderSource {
       this.collection.query.mayEdit(binder)
     );
   });
+
+  retry(): void {
+    this.retries.next(null);
+  }
+
+  private load(id: string | null): Observable<Binder | null> {
+    this.failed.set(false);
+    return this.collection.loadBinderById(id, { errorOnFail: true }).pipe(
+      catchError(() => {
+        this.failed.set(true);
+        // A sync may still bring it.
+        return this.collection.query.selectEntity(id).pipe(
+          filter(Boolean),
+          tap(() => this.failed.set(false)),
+        );
+      }),
+    );
+  }
 
   private placeholder(): Binder {
     this.collection.storeBinders([NOT_FOUND_BINDER]);

@@ -74,10 +74,13 @@ describe('AuthService', () => {
     expect(events).toEqual(expected);
   });
 
-  it('forgets an expired token without a request or an event', async () => {
+  it('forgets an expired token without a request or an event, but not that it has', async () => {
     rememberUser({ token: { token: 'old', expires: Date.now() - 1 } });
-    await start();
-    expect([rememberedKeys(), mockHttp.pending(), events]).toEqual([[], [], []]);
+    const auth = await start();
+    expect([rememberedKeys(), mockHttp.pending(), events]).toEqual([['qv_a_t_expired'], [], []]);
+    expect(auth.hasExpired()).toBe(true);
+    await signIn();
+    expect([auth.hasExpired(), rememberedKeys()]).toEqual([false, ['qv_a_t', 'qv_a_t_user']]);
   });
 
   it('lets the renewal decide when the remembered user has another token', async () => {

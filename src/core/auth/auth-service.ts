@@ -52,6 +52,9 @@ export class AuthService {
   private readonly started = this.start();
 
   readonly rememberMeStrategy = new RememberMeStrategy('qv_a_t');
+  private readonly expired = signal(this.rememberMeStrategy.hasExpired());
+  /** Whether nobody is signed in because the last sign-in has expired, rather than by choice. */
+  readonly hasExpired = this.expired.asReadonly();
 
   /** The current user for templates. `isAuthenticated()` and `is()` are reactive as well. */
   readonly user = this.current.asReadonly();
@@ -222,6 +225,7 @@ export class AuthService {
       memory.setUser(user);
     });
     const session = this.session;
+    this.expired.set(false);
     this.setUser(user);
     this.announce(user, session);
     return user;
@@ -260,7 +264,10 @@ export class AuthService {
     for (const hook of this.hooks) {
       if (user && session === this.session) await hook.beforeForcedSignOut?.(user);
     }
-    if (session === this.session) await this.logout({ forced: true });
+    if (session !== this.session) return;
+    await this.logout({ forced: true });
+    this.expired.set(true);
+    this.remember((memory) => memory.markExpired());
   }
 
   private setUser(user: User | null): void {

@@ -5,6 +5,7 @@ import type { UserRecord } from './user';
 /** Keeps the sign-in across restarts, in the browser's local storage. */
 export class RememberMeStrategy {
   private readonly userKey: string;
+  private readonly expiredKey: string;
 
   /** Emits whenever another tab writes or removes the record. */
   readonly changeElsewhere$ = fromEvent<StorageEvent>(window, 'storage').pipe(
@@ -18,6 +19,7 @@ export class RememberMeStrategy {
 
   constructor(private readonly tokenKey: string) {
     this.userKey = `${tokenKey}_user`;
+    this.expiredKey = `${tokenKey}_expired`;
   }
 
   get(): AuthToken | null {
@@ -31,6 +33,7 @@ export class RememberMeStrategy {
 
   set(token: AuthToken | undefined): void {
     localStorage.setItem(this.tokenKey, JSON.stringify(token ?? null));
+    localStorage.removeItem(this.expiredKey);
   }
 
   getUser(): UserRecord | null {
@@ -46,6 +49,19 @@ export class RememberMeStrategy {
   markLeaving(): void {
     const user = this.getUser();
     if (user) localStorage.setItem(this.userKey, JSON.stringify({ ...user, leaverId: user.id }));
+  }
+
+  /** Notes that a sign-in has ended without the user's asking. The next one removes the note. */
+  markExpired(): void {
+    localStorage.setItem(this.expiredKey, 'true');
+  }
+
+  hasExpired(): boolean {
+    try {
+      return !!read(this.expiredKey);
+    } catch {
+      return false;
+    }
   }
 
   /** Removes the user too, as that record holds the token as well. */

@@ -8,7 +8,13 @@ import { ActiveDeckService, type DeckCardGroup } from '#decks/core';
 import { NamedOutletService, PortalContentComponent } from '#navigation';
 import { ShortcutsComponent } from '#platform';
 import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
-import { EmptyStateComponent, hostElement, LoadingSpinnerComponent, mediaSignal } from '#ui';
+import {
+  EmptyStateComponent,
+  hostElement,
+  LoadingSpinnerComponent,
+  mediaSignal,
+  RequestFailedComponent,
+} from '#ui';
 import type { DeckPageHooks } from './controller/deck-list-cursor';
 import { DecklistViewController } from './controller/decklist-view-controller';
 import { OpenEntryComponent } from './details/open-entry-component';
@@ -54,6 +60,7 @@ const CONFLICT_DELAY_MS = 800;
     OpenEntryComponent,
     PortalContentComponent,
     ProblemsPanelComponent,
+    RequestFailedComponent,
     SearchEndComponent,
     ShortcutsComponent,
     ZoneToolbarComponent,

@@ -44,14 +44,22 @@ describe('EditBuffer', () => {
     );
   });
 
-  it('writes when the page is hidden, and nothing that was dropped', () => {
+  it.each([
+    new Event('pagehide'),
+    new Event('focusout'),
+    new Event('pointerdown'),
+    new KeyboardEvent('keydown', { key: 's', metaKey: true }),
+  ])('writes at once at $type, and nothing that was dropped', (event) => {
     const { buffer, writes } = open();
     buffer.set({ name: 'kept' });
-    window.dispatchEvent(new Event('pagehide'));
+    window.dispatchEvent(new KeyboardEvent('keydown', { key: 's' }));
+    expect(writes).toEqual([]);
+    window.dispatchEvent(event);
+    expect(writes).toEqual([{ id: 'a', name: 'kept' }]);
     buffer.set({ name: 'dropped' });
     buffer.drop();
     vi.runAllTimers();
-    expect(writes).toEqual([{ id: 'a', name: 'kept' }]);
+    expect(writes).toHaveLength(1);
   });
 
   it('never carries a text over to another item', () => {

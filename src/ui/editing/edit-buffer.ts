@@ -15,8 +15,9 @@ export interface EditBufferOptions<Item> {
 
 /**
  * Holds what was typed into a form until there is a pause, and lays it over each new copy of the
- * stored item meanwhile. It also writes when its page closes or is hidden. Needs an injection
- * context.
+ * stored item meanwhile. It also writes when its page closes or is hidden, and before whatever may
+ * save, discard or replace the item: a press, a key with Ctrl or Cmd, or a field that loses the
+ * focus. Needs an injection context.
  */
 export class EditBuffer<Item extends { id: string }> {
   private readonly timer = new ScopedTimer();
@@ -31,9 +32,15 @@ export class EditBuffer<Item extends { id: string }> {
   constructor(private readonly options: EditBufferOptions<Item>) {
     const document = inject(DOCUMENT);
     // In the capture phase, so that the edit is in the store before that is persisted.
-    const on = (type: string) =>
-      fromEvent(document.defaultView ?? document, type, { capture: true });
-    merge(on('pagehide'), on('visibilitychange').pipe(filter(() => document.hidden)))
+    const on = <E extends Event>(type: string) =>
+      fromEvent<E>(document.defaultView ?? document, type, { capture: true });
+    merge(
+      on('pagehide'),
+      on('visibilitychange').pipe(filter(() => document.hidden)),
+      on('focusout'),
+      on('pointerdown'),
+      on<KeyboardEvent>('keydown').pipe(filter(({ ctrlKey, metaKey }) => ctrlKey || metaKey)),
+    )
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.flush());
     inject(DestroyRef).onDestroy(() => this.flush());

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, type OnDestroy, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { PriceComponent } from '#cards/components';
 import { type CardDetails, CardLanguagePipe, type CardLike, PriceContext } from '#cards/core';
 import { InputDatetimeComponent, ScopedTimer, SelectOnFocusDirective } from '#ui';
@@ -47,18 +47,14 @@ const LOWER_HALF_DELAY_MS = 100;
   styleUrl: './entry-fields-component.css',
   host: { class: 'q-entry-rows' },
 })
-export class EntryFieldsComponent implements OnDestroy {
+export class EntryFieldsComponent {
   readonly card = input.required<CardLike>();
   readonly details = input.required<CardDetails>();
-  /** Milliseconds without typing after which the notes are reported. Leaving reports them too. */
-  readonly notesDebounce = input(0);
   /** Prices in it are in US dollars. */
   readonly changed = output<EntryDetailsPatch>();
 
   private readonly money = inject(PriceContext);
   private readonly languageNames = new CardLanguagePipe();
-  private readonly typingPause = new ScopedTimer();
-  private typedNotes?: string;
 
   protected readonly prices = PRICES;
   protected readonly languages = LANGUAGES;
@@ -73,10 +69,6 @@ export class EntryFieldsComponent implements OnDestroy {
     new ScopedTimer().start(LOWER_HALF_DELAY_MS, () => this.hasLowerHalf.set(true));
   }
 
-  ngOnDestroy(): void {
-    this.reportNotes();
-  }
-
   protected shownPrice(key: PriceKey): string {
     const dollars = this.details()[key];
     return Numbers.isNumeric(dollars) ? this.money.convert(dollars).toFixed(2) : '';
@@ -87,18 +79,5 @@ export class EntryFieldsComponent implements OnDestroy {
     const exchange = { from: this.money.currency(), to: 'USD' } as const;
     const dollars = text ? this.money.convert(Numbers.ensureFloat(text, 0), exchange) : null;
     if (dollars !== (this.details()[key] ?? null)) this.changed.emit({ [key]: dollars });
-  }
-
-  protected typeNotes(text: string): void {
-    this.typedNotes = text;
-    if (this.notesDebounce())
-      this.typingPause.start(this.notesDebounce(), () => this.reportNotes());
-    else this.reportNotes();
-  }
-
-  protected reportNotes(): void {
-    const notes = this.typedNotes;
-    this.typedNotes = undefined;
-    if (notes !== undefined) this.changed.emit({ notes: notes.trim() ? notes : null });
   }
 }

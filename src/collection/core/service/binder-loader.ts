@@ -23,6 +23,11 @@ import { BindersClient, BinderSync } from '../sync';
 
 const WEEK_SECONDS = 7 * DAY_SECONDS;
 
+export interface BinderLoadOptions {
+  /** Fails when the request fails and the binder isn't stored. A missing binder is no failure. */
+  errorOnFail?: boolean;
+}
+
 /** The part of `CollectionService` that brings binders into the store, and clears out old visits. */
 @Service()
 export class BinderLoader {
@@ -39,11 +44,15 @@ export class BinderLoader {
     this.sync.storeLoaded(binders.map(withCardIndex), ui);
 
   /** Follows the stored binder. One that is somebody else's, or not stored, is fetched first. */
-  readonly loadBinder = (id: string): Observable<Binder | undefined> =>
+  readonly loadBinder = (
+    id: string,
+    options: BinderLoadOptions = {},
+  ): Observable<Binder | undefined> =>
     defer(() => {
       const stored = this.query.getEntity(id);
       if (stored && this.query.mayEdit(stored)) return of(null);
-      return this.fetch(this.client.get(id).pipe(map((reply) => (reply?.doc ? [reply.doc] : []))));
+      const request$ = this.client.get(id).pipe(map((reply) => (reply?.doc ? [reply.doc] : [])));
+      return this.fetch([id], request$, options);
     }).pipe(switchMap(() => this.query.selectEntity(id)));
 
   /** Follows the stored binders, after fetching those that the sync does not keep current. */
@@ -55,16 +64,19 @@ export class BinderLoader {
     return defer(() => {
       const due = ids.filter((id) => force || !this.query.isUnderSync(id));
       if (!due.length) return of(null);
-      return this.fetch(this.client.getAll(due).pipe(map((reply) => reply?.docs ?? [])));
+      return this.fetch(due, this.client.getAll(due).pipe(map((reply) => reply?.docs ?? [])));
     }).pipe(switchMap(() => this.query.selectMany(ids)));
   };
 
   /** Loads again whenever somebody signs in or out. Without an id it gives the arena binder. */
-  readonly loadBinderById = (id: string | Nil): Observable<Binder | null> =>
+  readonly loadBinderById = (
+    id: string | Nil,
+    options?: BinderLoadOptions,
+  ): Observable<Binder | null> =>
     this.auth.isAuthenticated$.pipe(
       switchMap(() =>
         id && id !== ARENA_BINDER_ID
-          ? this.loadBinder(id).pipe(map(completed))
+          ? this.loadBinder(id, options).pipe(map(completed))
           : this.arena.getArenaBinder$(),
       ),
     );
@@ -101,8 +113,14 @@ export class BinderLoader {
     for (const id of ids) await this.cache.remove(this.cache.getPopulationKey(id));
   };
 
-  private fetch(request$: Observable<Binder[]>): Observable<unknown> {
-    return this.sync.fetchForUser(request$).pipe(tap((binders) => this.storeBinders(binders)));
+  private fetch(
+    ids: readonly string[],
+    request$: Observable<Binder[]>,
+    options: BinderLoadOptions = {},
+  ): Observable<unknown> {
+    return this.sync
+      .fetchItems(ids, request$, options)
+      .pipe(tap((binders) => this.storeBinders(binders)));
   }
 }
 

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, toArray } from 'rxjs';
 import { listify } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
-import { AuthService, StorageService, SyncState } from '#core';
+import { AuthService, httpStatusOf, StorageService, SyncState } from '#core';
 import { OTHER_USER_ID, pageOf, TEST_USER_ID, mockHttp } from '#core/testing';
 import { buildEntry } from '#decks/core/testing';
 import { TestDisk } from '#platform/testing';
@@ -208,6 +208,16 @@ describe('CollectionService', () => {
     expect(await load(mine({ name: 'Not fetched' }))).toEqual(['Un-named Binder', 'SYNCED', false]);
     await load(theirs());
     expect(await load(theirs({ name: 'Renamed' }))).toEqual(['Renamed', 'DISABLED', false]);
+
+    vi.spyOn(console, 'error').mockReturnValue();
+    const outcomeOf = async (id: string) => {
+      const loaded = firstValueFrom(collection.loadBinderById(id, { errorOnFail: true }));
+      const outcome = loaded.then((binder) => binder?.name, httpStatusOf);
+      await pass();
+      mockHttp.fail(`GET /binders/${id}`, 500);
+      return outcome;
+    };
+    expect([await outcomeOf('theirs'), await outcomeOf('unknown')]).toEqual(['Renamed', 500]);
 
     collection.loadBinders$(['binder', 'theirs', 'a/b']).subscribe();
     await pass();

@@ -12,7 +12,7 @@ import { transaction } from '#platform';
 import { CardPickerService } from '#search/picker';
 import { TemplateDetailComponent } from '#shell/frame';
 import { SyncResolutionButtonComponent, SyncResolutionStatusComponent } from '#shell/services';
-import { EditBuffer, SegmentBarComponent, TextRowComponent } from '#ui';
+import { EditBuffer, RequestFailedComponent, SegmentBarComponent, TextRowComponent } from '#ui';
 import { MAX_DESCRIPTION_LENGTH } from '../add/binder-form';
 import { BinderBasicsComponent } from '../binder-basics-component';
 import { ROUTED_BINDER_PROVIDERS, RoutedBinder } from '../routed-binder';
@@ -29,6 +29,7 @@ const WRITE_DELAY_MS = 500;
     IonButton,
     IonItem,
     IonLabel,
+    RequestFailedComponent,
     SegmentBarComponent,
     SyncResolutionButtonComponent,
     SyncResolutionStatusComponent,
@@ -49,7 +50,7 @@ export class BinderEditDetailsPage {
   private readonly active = inject(ActiveBinderService);
   private readonly collection = inject(CollectionService);
   private readonly picker = inject(CardPickerService);
-  private readonly routed = inject(RoutedBinder);
+  protected readonly routed = inject(RoutedBinder);
   private readonly params = toSignal(inject(ActivatedRoute).paramMap);
 
   protected readonly segments = ['general', 'changes'];

@@ -102,6 +102,7 @@ export class CollectionOverviewPage extends MasterDetailPage {
   protected readonly loading = computed(
     () => !this.isAuthKnown() || (!!this.auth.user() && this.lastSync() === 'running'),
   );
+  protected readonly hasExpired = this.auth.hasExpired;
   protected readonly signedIn = toSignal(this.auth.isAuthenticated$);
   protected readonly cached = toSignal(inject(UserQuery).selectImageCacheEnabled('binders'), {
     initialValue: false,

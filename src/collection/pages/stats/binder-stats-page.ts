@@ -188,7 +188,8 @@ export class BinderStatsPage {
   }
 
   protected retry(): void {
-    this.run.reload();
+    if (this.routed.hasFailed()) this.routed.retry();
+    else this.run.reload();
   }
 
   protected goToBinder(field: string, value: string): void {

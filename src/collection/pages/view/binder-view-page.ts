@@ -19,7 +19,7 @@ import { BackButtonService, NamedOutletService, PortalContentComponent } from '#
 import { ShortcutsComponent } from '#platform';
 import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
 import { NavMenuItemComponent } from '#shell/menu';
-import { EmptyStateComponent, TitleCasePipe } from '#ui';
+import { EmptyStateComponent, RequestFailedComponent, TitleCasePipe } from '#ui';
 import { BINDER_ROUTES } from '../binder-routes';
 import { ROUTED_BINDER_PROVIDERS } from '../routed-binder';
 import { BinderCardsComponent } from './binder-cards-component';
@@ -54,6 +54,7 @@ const RECENT_DELAY_MS = 1000;
     MasterDetailComponent,
     NavMenuItemComponent,
     PortalContentComponent,
+    RequestFailedComponent,
     ShortcutsComponent,
     TitleCasePipe,
   ],

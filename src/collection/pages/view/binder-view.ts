@@ -27,6 +27,7 @@ export class BinderView {
   /** A guided tour shows the lock on any binder. It opens only for those who may edit. */
   readonly isTouring = !!inject(ActivatedRoute).snapshot.queryParamMap.get('tour');
   readonly notFound = this.routed.notFound;
+  readonly hasFailed = this.routed.hasFailed;
   readonly name = computed(() => this.binder() && getBinderName(this.binder()));
   readonly numEntries = toSignal(this.active.numEntries$);
   readonly syncState = toSignal(this.active.syncState$);
@@ -71,6 +72,11 @@ export class BinderView {
             { outlets: { primary: ['collection'], detail: null } },
           ]),
       );
+  }
+
+  /** Asks again for the binder that could not be loaded. */
+  retry(): void {
+    this.routed.retry();
   }
 
   unlockAndSearch(): void {

@@ -1,14 +1,22 @@
-import { computed, DestroyRef, effect, inject, untracked } from '@angular/core';
+import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { ActiveBinderService, CollectionService, type EntryRef } from '#collection/core';
 import { NamedOutletService } from '#navigation';
-import { ignoreCancel, PromptsService, ScopedTimer } from '#ui';
+import { EditBuffer, ignoreCancel, PromptsService } from '#ui';
 import { Booleans } from '#util';
 import { BINDER_ROUTES } from '../binder-routes';
 import { RoutedBinder } from '../routed-binder';
 
 const NOTES_PAUSE_MS = 500;
+
+/** An entry whose notes are being typed, under its id. */
+interface NotedEntry {
+  id: string;
+  binderId: string;
+  entry: EntryRef;
+  text?: string | null;
+}
 
 /** Locks and unlocks the page's binder, and saves or discards its edits. Needs an injection context. */
 export class EditMode {
@@ -18,9 +26,12 @@ export class EditMode {
   private readonly routed = inject(RoutedBinder);
   private readonly active = inject(ActiveBinderService);
   private readonly isUnlocked = toSignal(this.active.editing$, { initialValue: false });
-  private readonly notesTimer = new ScopedTimer();
-  /** Notes that are being typed, with the entry that they were typed for. */
-  private notes?: { binderId: string; entry: EntryRef; text: string | null };
+  private readonly noted = signal<NotedEntry | null>(null);
+  private readonly notes = new EditBuffer<NotedEntry>({
+    stored: this.noted,
+    write: ({ text }) => this.storeNotes(text),
+    delay: NOTES_PAUSE_MS,
+  });
 
   readonly editing = computed(() => this.routed.canEdit() && this.isUnlocked());
   readonly editing$ = toObservable(this.editing);
@@ -33,7 +44,6 @@ export class EditMode {
       const editing = canEdit && Booleans.isTrueProperty(route.snapshot.queryParamMap.get('edit'));
       if (id) untracked(() => this.collection.updateBinderUI(id, { editing }));
     });
-    inject(DestroyRef).onDestroy(() => this.writeNotes());
   }
 
   /** Changes the lock alone: edits stay as they are, unsaved. */
@@ -75,15 +85,19 @@ export class EditMode {
   /** Writes an entry's notes once the typing pauses. */
   typeNotes(entry: EntryRef, text: string | null): void {
     const binderId = this.routed.id();
-    if (this.notes?.entry.refId !== entry.refId) this.writeNotes();
-    this.notes = binderId ? { binderId, entry, text } : undefined;
-    this.notesTimer.start(NOTES_PAUSE_MS, () => this.writeNotes());
+    if (!binderId) return;
+    const id = entry.refId ?? entry.id;
+    if (this.noted()?.id !== id) this.writeNotes();
+    this.noted.set({ id, binderId, entry });
+    this.notes.set({ text });
   }
 
   writeNotes(): void {
-    if (!this.notes) return;
-    const { binderId, entry, text } = this.notes;
-    this.notes = undefined;
-    this.collection.updateBinderCardDetails(binderId, entry, { notes: text }, { deleteNils: true });
+    this.notes.flush();
+  }
+
+  private storeNotes(notes: string | null = null): void {
+    const { binderId, entry } = this.noted()!;
+    this.collection.updateBinderCardDetails(binderId, entry, { notes }, { deleteNils: true });
   }
 }

@@ -13,7 +13,6 @@ import type { BinderView } from './binder-view';
       <qv-entry-fields
         [card]="entry"
         [details]="entry.details ?? {}"
-        [notesDebounce]="0"
         (changed)="view().entries.changeDetails(entry, $event)"
       />
     } @empty {

@@ -8,7 +8,17 @@ import {
   UrlSegmentGroup,
   UrlTree,
 } from '@angular/router';
-import { catchError, map, type Observable, of, switchMap, take } from 'rxjs';
+import {
+  catchError,
+  defaultIfEmpty,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  take,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import { AuthService } from '#core';
 import { Uuids } from '#util';
 import { type Deck, NOT_FOUND_DECK } from '../records';
@@ -17,6 +27,8 @@ import { DecksService } from '../service';
 
 /** The deck page asks for the deck again right away, which must not cost a second request. */
 const FETCH_DEBOUNCE_MILLIS = 2000;
+/** After that the page opens, and loads the deck itself: it can say that there is no answer. */
+const PATIENCE_MILLIS = 5000;
 
 /**
  * Loads the deck of "/decks/:name/:id" before its page opens, and redirects the short URL
@@ -32,7 +44,9 @@ export class DeckResolver {
     return this.auth.ready$.pipe(
       switchMap(() => this.find(route.params)),
       take(1),
+      takeUntil(timer(PATIENCE_MILLIS)),
       map((found) => found ?? NOT_FOUND_DECK),
+      defaultIfEmpty(NOT_FOUND_DECK),
       catchError(() => of(NOT_FOUND_DECK)),
     );
   }

@@ -27,7 +27,7 @@ export interface DeckLoadOptions {
   force?: boolean;
   /** Doesn't fetch a deck again within so many milliseconds. */
   debounce?: number;
-  /** Fails when a deck is neither found nor stored. */
+  /** Fails when a deck is neither found nor stored, with the request's error if there is one. */
   errorOnFail?: boolean;
   skipStorage?: boolean;
 }
@@ -136,10 +136,8 @@ export class DeckLoader {
     for (const id of ids) await this.cache.removePopulated(id);
   };
 
-  private fetch(
-    ids: readonly string[],
-    { debounce, skipStorage }: DeckLoadOptions,
-  ): Observable<Deck[]> {
+  private fetch(ids: readonly string[], options: DeckLoadOptions): Observable<Deck[]> {
+    const { debounce, skipStorage } = options;
     const isDue = (id: string) =>
       !debounce || Date.now() - timeOf(this.query.getEntity(id)?.queried) > debounce;
     const request$ = this.client
@@ -148,7 +146,7 @@ export class DeckLoader {
         map((reply) => (reply?.docs ?? []).map((deck): Deck => ({ ...deck, queried: new Date() }))),
       );
     return this.sync
-      .fetchForUser(request$)
+      .fetchItems(ids, request$, options)
       .pipe(tap((decks) => skipStorage || this.storeDecks(decks)));
   }
 

@@ -1,9 +1,7 @@
 import type { InjectionToken } from '@angular/core';
-import { catchError, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import {
-  ApiUtil,
   type DocResult,
-  emptyDocResult,
   type PagedResult,
   paging,
   type PagingOptions,
@@ -23,18 +21,12 @@ export class StoredListsClient<E extends { id: string }> {
     this.api = new RestApi(address);
   }
 
-  /** A failure looks like an item that doesn't exist. */
   get(id: string): Observable<DocResult<E>> {
-    return this.api
-      .get<DocResult<E>>([this.resource, id])
-      .pipe(catchError(ApiUtil.handleError('get', emptyDocResult<E>())));
+    return this.api.get([this.resource, id]);
   }
 
-  /** A failure looks like a reply without items. */
   getAll(ids?: readonly string[] | Nil): Observable<Pick<PagedResult<E>, 'docs'>> {
-    return this.api
-      .post<PagedResult<E>>([this.resource, 'bulk'], { ids: ids ?? [] })
-      .pipe(catchError(ApiUtil.handleError(`get many ${this.resource}`, { docs: [] })));
+    return this.api.post([this.resource, 'bulk'], { ids: ids ?? [] });
   }
 
   save(userId: string, item: E): Observable<DocResult<E>> {

@@ -1,6 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
+  catchError,
   debounceTime,
   defer,
   filter,
@@ -12,7 +13,14 @@ import {
   switchMap,
   throwError,
 } from 'rxjs';
-import { type GuardedWriterOptions, isUnsent, SyncEngine, type SyncItem } from '#core';
+import {
+  ApiUtil,
+  type GuardedWriterOptions,
+  httpStatusOf,
+  isUnsent,
+  SyncEngine,
+  type SyncItem,
+} from '#core';
 import type { EntityStoreWithUI } from '#platform';
 import type { Nil } from '#util';
 import type { StoredListsClient } from './stored-lists-client';
@@ -101,6 +109,25 @@ export abstract class StoredListsSync<
         return request$.pipe(
           map((items) => (!session.userId || session === this.auth.getSession() ? items : [])),
         );
+      }),
+    );
+  }
+
+  /**
+   * `fetchForUser` for the items of these ids. A failed request counts as an empty reply, unless
+   * `errorOnFail` is set and one of the items isn't stored either.
+   */
+  fetchItems(
+    ids: readonly string[],
+    request$: Observable<E[]>,
+    { errorOnFail }: { errorOnFail?: boolean },
+  ): Observable<E[]> {
+    return this.fetchForUser(request$).pipe(
+      catchError((error: unknown) => {
+        const isMissing = httpStatusOf(error) === 404;
+        const isStored = ids.every((id) => this.lists.query.hasEntity(id));
+        if (errorOnFail && !isMissing && !isStored) throw error;
+        return ApiUtil.handleError<E[]>(`get ${this.lists.noun}s`, [])(error);
       }),
     );
   }

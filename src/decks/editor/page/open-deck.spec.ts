@@ -4,7 +4,7 @@ import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { BehaviorSubject, map } from 'rxjs';
 import { buildCard } from '#cards/core/testing';
 import { AuthService, RecentItemsService } from '#core';
-import { mockHttp } from '#core/testing';
+import { mockHttp, TEST_USER_ID } from '#core/testing';
 import { ActiveDeckService, type Deck, NOT_FOUND_DECK } from '#decks/core';
 import { buildEntry, buildSavedDeck, startDecks } from '#decks/core/testing';
 import { HintsService } from '#ui';
@@ -90,6 +90,28 @@ describe('OpenDeck', () => {
     await wait(1000);
     expect(view.id()).toBe(NOT_FOUND_DECK.id);
     expect(recent.mock.calls.map(([deck]) => deck?.id)).toEqual(['a', 'b']);
+  });
+
+  it('tells a deck that could not be loaded from one that is not there, and tries again', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const { open, view, id$, decks } = await openPage();
+    const state = () => [open.hasFailed(), open.deckNotFound(), view.id()];
+    const BULK = 'POST /decks/bulk';
+    id$.next('c');
+    await wait(0);
+    mockHttp.fail(BULK, 500);
+    expect(state()).toEqual([true, false, undefined]);
+
+    open.retry();
+    await wait(0);
+    expect(state()).toEqual([false, false, undefined]);
+    mockHttp.reply(BULK, { docs: [] });
+    expect(state()).toEqual([false, true, NOT_FOUND_DECK.id]);
+
+    // A sync brings it after all.
+    decks.storeDecks([buildSavedDeck(TEST_USER_ID, { id: 'c' })]);
+    await wait(0);
+    expect(state()).toEqual([false, false, 'c']);
   });
 
   it('leaves a new deck locked when its first save gives it an owner', async () => {

@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import {
   BehaviorSubject,
   catchError,
+  combineLatest,
   debounceTime,
   distinctUntilChanged,
   EMPTY,
@@ -15,7 +16,7 @@ import {
   switchMap,
   take,
 } from 'rxjs';
-import { AccessService, ACCESS_ACTIONS, RecentItemsService } from '#core';
+import { AccessService, ACCESS_ACTIONS, errorResponseOf, RecentItemsService } from '#core';
 import {
   ActiveDeckService,
   type Deck,
@@ -24,11 +25,18 @@ import {
   NOT_FOUND_DECK,
 } from '#decks/core';
 import { signalOf, transaction } from '#platform';
-import { Booleans, derive, equal, shareDistinct } from '#util';
+import { Booleans, derive, equal, shareDistinct, Uuids } from '#util';
 
 /** The resolver has just asked for the same deck, and one request serves both. */
 const LOAD_WINDOW_MS = 2000;
 const WIN_RATE_QUIET_MS = 500;
+
+interface LoadedDeck {
+  id: string | null;
+  /** Undefined while it loads or when that has failed, and null if there is no such deck. */
+  deck?: Deck | null;
+  hasFailed?: boolean;
+}
 
 /**
  * The deck that one page's URL names. A page that was left stays alive, so it makes its deck the
@@ -49,14 +57,17 @@ export class OpenDeck {
   // Ionic connects a page's route streams only after the page has been built.
   readonly deckId$ = derive(
     this.route.paramMap.pipe(startWith(this.route.snapshot.paramMap)),
-    (params) => params.get('id'),
+    // The short URL "/decks/:id" stays when its deck couldn't be loaded.
+    (params) => params.get('id') ?? [params.get('name')].find(Uuids.isUUID) ?? null,
   );
 
-  /** The stored deck: undefined while it loads, and null if there is none. */
-  private readonly loaded$ = this.deckId$.pipe(
-    switchMap((id) => this.load(id)),
+  private readonly retries = new BehaviorSubject(null);
+  private readonly loaded$ = combineLatest([this.deckId$, this.retries]).pipe(
+    switchMap(([id]) => this.load(id)),
     shareDistinct(),
   );
+  /** Whether the deck's request failed, so that there may well be such a deck. */
+  readonly hasFailed = signalOf(derive(this.loaded$, ({ hasFailed }) => !!hasFailed));
   readonly deckNotFound$ = derive(this.loaded$, ({ deck }) => deck === null);
   readonly deckNotFound = signalOf(this.deckNotFound$);
 
@@ -122,11 +133,21 @@ export class OpenDeck {
     return !!this.route.snapshot.queryParamMap.get('tour');
   }
 
-  private load(id: string | null): Observable<{ id: string | null; deck?: Deck | null }> {
+  retry(): void {
+    this.retries.next(null);
+  }
+
+  private load(id: string | null): Observable<LoadedDeck> {
     if (!id) return of({ id, deck: null });
     return this.decks.loadDeck(id, { debounce: LOAD_WINDOW_MS, errorOnFail: true }).pipe(
       map((deck) => ({ id, deck: deck ?? null })),
-      catchError(() => of({ id, deck: null })),
+      catchError((error: unknown) => {
+        const absent = errorResponseOf(error) ? { id, hasFailed: true } : { id, deck: null };
+        // A sync, or the page beside this one, may still bring it.
+        return this.decks.query
+          .selectEntity(id)
+          .pipe(map((deck) => (deck ? { id, deck } : absent)));
+      }),
       startWith({ id }),
     );
   }

@@ -25,6 +25,7 @@ import type { ZoneCard } from '../controller/zone-card';
 import { DeckCommands } from '../page/deck-commands';
 import { DeckValidation } from '../page/deck-validation';
 import { DeckView } from '../page/deck-view';
+import { OpenDeck } from '../page/open-deck';
 import type { DeckSearch } from '../search/deck-search';
 import { DeckCommandZoneComponent } from '../zones/deck-command-zone-component';
 import { DeckWorkareaComponent } from '../zones/deck-workarea-component';
@@ -60,6 +61,7 @@ export class DeckCardsComponent {
   readonly frame = input.required<MasterDetailComponent>();
 
   private readonly controller = inject(DecklistViewController);
+  private readonly open = inject(OpenDeck);
 
   protected readonly active = inject(ActiveDeckService);
   protected readonly commands = inject(DeckCommands);
@@ -79,8 +81,12 @@ export class DeckCardsComponent {
     );
   });
 
+  /** Not of the placeholder for a missing deck, whose cards matter to nobody. */
+  private readonly checked = computed(() =>
+    this.open.deckNotFound() ? undefined : this.view.populatedDeck(),
+  );
   protected readonly unloaded = toSignal(
-    toObservable(computed(() => countUnloaded(this.view.populatedDeck() ?? {}, ALL_ZONES))).pipe(
+    toObservable(computed(() => countUnloaded(this.checked() ?? {}, ALL_ZONES))).pipe(
       switchMap((count) => (count ? timer(UNLOADED_DELAY_MS).pipe(map(() => count)) : of(0))),
     ),
   );

@@ -4,15 +4,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown, chevronUp } from 'ionicons/icons';
 import { CardGroupHeaderComponent, CardSymbolComponent } from '#cards/components';
-import { CardGrouping } from '#cards/core';
 import { type DeckCardGroup, type DeckZone, getViolations } from '#decks/core';
 import { IsLastInColumnPipe, StopClickDirective, TourStepDirective } from '#ui';
 import { Arrays, equal } from '#util';
 import { DecklistViewController } from '../controller/decklist-view-controller';
 import { DeckView } from '../page/deck-view';
 import { DeckActiveZoneCardComponent } from './deck-active-zone-card-component';
-
-const STACK_SIZE = 4;
+import { stackTiles } from './stack-tiles';
 
 /** One group of a zone: its header, its cards' violations, and its entries in the display mode. */
 @Component({
@@ -58,26 +56,7 @@ export class DeckActiveZoneGroupComponent {
     this.group().cards.filter((card) => this.isVisible(card)),
   );
 
-  protected readonly stacks = computed(() => {
-    const entries = this.visible();
-    // Stacking copies what it is given, and the rows need their entries as they are.
-    const places = entries.map(({ oracle_id, quantity }, place) => ({
-      oracle_id,
-      quantity,
-      place,
-    }));
-    return CardGrouping.getStacks(places, {
-      stackSize: STACK_SIZE,
-      mode: this.displayModeStacks(),
-    }).map(({ cards }) =>
-      cards.map(({ place, index }, position) => {
-        const entry = entries[place]!;
-        const isTop = position === cards.length - 1;
-        // One more copy shifts all that follow. Each stack then keeps its tile for the card on top.
-        return { entry, index, isTop, key: isTop ? 'top' : `${entry.refId} ${index}` };
-      }),
-    );
-  });
+  protected readonly stacks = computed(() => stackTiles(this.visible(), this.displayModeStacks()));
 
   protected readonly violations = computed(
     () => {

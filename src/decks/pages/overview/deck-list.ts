@@ -83,9 +83,6 @@ export class DeckList {
   readonly term = signalOf(this.pipeline.term$);
   readonly featuredCards = featuredCardsOf(this.pipeline.population$);
   readonly pricePoint = toSignal(this.service.getPriceStatsPoint$());
-  readonly isAnyTagEnabled = signalOf(
-    this.activeTags$.pipe(map((t) => this.tags.areAnyEnabled(t))),
-  );
   readonly uis = signalOf(this.query.ui.select('entities').pipe(throttled(ROWS_THROTTLE_MILLIS)));
 
   private readonly searched = toSignal(this.pipeline.searched$, { initialValue: [] });

@@ -25,7 +25,15 @@ import {
     RequestFailedComponent,
   ],
   template: `
-    @if (!user()) {
+    @if (hasExpired()) {
+      <qv-notification-block color="warning" role="alert">
+        <h2>Your sign-in has expired.</h2>
+        <p>
+          Log in again to see your decks. Changes that were not sent yet are kept on this device.
+        </p>
+        <qv-login-button slot="action-start" label="Log in" />
+      </qv-notification-block>
+    } @else if (!user()) {
       <qv-notification-block color="secondary">
         <h2>Build powerful decks.</h2>
         <p>
@@ -99,7 +107,9 @@ export class OverviewNoticesComponent {
   readonly reload = output();
   readonly addDeck = output();
 
-  protected readonly user = inject(AuthService).user;
+  private readonly auth = inject(AuthService);
+  protected readonly user = this.auth.user;
+  protected readonly hasExpired = this.auth.hasExpired;
 
   constructor() {
     addIcons({ add, reloadOutline });
