@@ -34,7 +34,7 @@ import {
   ShortcutsHelpComponent,
   signalOf,
 } from '#platform';
-import { FocusHelper, ScopedTimer } from '#ui';
+import { FocusHelper, LastInput, ScopedTimer } from '#ui';
 import { Booleans, DomEvents } from '#util';
 import { AppStartup } from './app-startup';
 import { GlobalTools } from './global-tools';
@@ -109,6 +109,8 @@ export class AppComponent implements OnDestroy {
   protected readonly shortcuts = this.initHelp();
 
   constructor() {
+    // Menus ask it where the press was that opens them.
+    inject(LastInput);
     const dynamicComponents = inject(DynamicComponentService);
     dynamicComponents.setRenderer(inject(Renderer2));
     dynamicComponents.setRootViewContainerRef(inject(ViewContainerRef));

@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, type Routes } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
+import { PromptsService } from '#ui';
 import { NavigationRecovery } from './navigation-recovery';
 
 @Component({ template: '' })
@@ -12,6 +13,7 @@ const routes: Routes = [
   { path: '', component: Page, pathMatch: 'full' },
   { path: 'cards', component: Page },
   { path: 'decks', loadChildren: offline },
+  { path: 'broken', loadChildren: () => Promise.reject(new Error('No provider')) },
   {
     path: 'notes',
     children: [
@@ -24,20 +26,44 @@ const routes: Routes = [
 
 afterEach(() => vi.useRealTimers());
 
+const notifyMessage = vi.fn(() => Promise.resolve());
+
+async function setUp(start: string) {
+  vi.useFakeTimers();
+  notifyMessage.mockClear();
+  TestBed.configureTestingModule({
+    providers: [provideRouter(routes), { provide: PromptsService, useValue: { notifyMessage } }],
+  });
+  TestBed.inject(NavigationRecovery).start();
+  await RouterTestingHarness.create(start);
+  const router = TestBed.inject(Router);
+  return async (url: string) => {
+    await router.navigateByUrl(url).catch(() => undefined);
+    await vi.advanceTimersByTimeAsync(3000);
+    return router.url;
+  };
+}
+
 it.each([
-  ['/decks', '/?404=%2Fdecks'],
+  ['/broken', '/?404=%2Fbroken'],
   ['/notes', '/?404=%2Fnotes'],
   ['/notes/1', '/notes/1'],
   // Start-up work that can't be loaded must not cost the user their page.
   ['/cards(loader:loader)', '/cards'],
 ])('after %s the user is at %s', async (url, end) => {
-  vi.useFakeTimers();
-  TestBed.configureTestingModule({ providers: [provideRouter(routes)] });
-  TestBed.inject(NavigationRecovery).start();
-  await RouterTestingHarness.create('/cards');
-  await TestBed.inject(Router)
-    .navigateByUrl(url)
-    .catch(() => undefined);
-  await vi.advanceTimersByTimeAsync(3000);
-  expect(TestBed.inject(Router).url).toBe(end);
+  const visit = await setUp('/cards');
+  expect(await visit(url)).toBe(end);
+});
+
+it.each(['/', '/cards'])('says at %s each time that a page could not be loaded', async (start) => {
+  const visit = await setUp(start);
+  expect([await visit('/decks'), await visit('/decks')]).toEqual([start, start]);
+  expect(notifyMessage).toHaveBeenCalledTimes(2);
+});
+
+it('still leads home after a failure at the home page', async () => {
+  const visit = await setUp('/');
+  expect(await visit('/broken')).toBe('/');
+  await visit('/cards');
+  expect(await visit('/broken')).toBe('/?404=%2Fbroken');
 });

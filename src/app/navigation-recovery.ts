@@ -9,15 +9,23 @@ import {
 import { debounceTime, filter } from 'rxjs';
 import { MenuService } from '#shell/menu';
 import { getQueryParam } from '#core';
+import { PromptsService } from '#ui';
 
 const QUIET_TIME = 1000;
 const REST_TIME = 2000;
 
-/** Leads home from a URL that failed or shows nothing, and says there which one it was. */
+/** What the engines say when a file of the application is out of reach, or gone after an update. */
+const LOAD_FAILURE = /failed to fetch|dynamically imported|importing a module|loading chunk/i;
+
+/**
+ * Leads home from a URL that failed or shows nothing, and says there which one it was. Where only
+ * the page's code could not be loaded, the user stays and is told so.
+ */
 @Service()
 export class NavigationRecovery {
   private readonly router = inject(Router);
   private readonly menus = inject(MenuService);
+  private readonly prompts = inject(PromptsService);
   private readonly life = inject(DestroyRef);
   private isRecovering = false;
 
@@ -33,7 +41,12 @@ export class NavigationRecovery {
         debounceTime(QUIET_TIME),
         takeUntilDestroyed(this.life),
       )
-      .subscribe(({ url }) => void this.recover(url));
+      .subscribe((event) => {
+        const isLoadFailure =
+          event instanceof NavigationError && LOAD_FAILURE.test(String(event.error));
+        if (isLoadFailure && this.router.navigated) void this.report();
+        else void this.recover(event.url);
+      });
   }
 
   /** The page of the hidden outlet, which can't be loaded offline. The user's own page stays. */
@@ -41,12 +54,18 @@ export class NavigationRecovery {
     return !!this.router.currentNavigation()?.extractedUrl.root.children['loader'];
   }
 
+  private async report(): Promise<void> {
+    const message =
+      'This page could not be loaded. Please check your connection, or reload the application.';
+    // Offline, the code of the message may be missing too.
+    await this.prompts.notifyMessage({ message, color: 'danger' }).catch(() => undefined);
+  }
+
   private async recover(failedUrl: string): Promise<void> {
-    if (this.isRecovering) return;
-    this.isRecovering = true;
-    // Home itself may be what fails. The mark then stays, so that recoveries cannot loop.
+    // Home itself may be what fails, so from there a recovery would loop.
     const isHome = !this.router.parseUrl(this.router.url).root.hasChildren();
-    if (isHome || getQueryParam('404')) return;
+    if (this.isRecovering || isHome || getQueryParam('404')) return;
+    this.isRecovering = true;
 
     void this.menus.close();
     try {

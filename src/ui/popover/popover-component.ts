@@ -202,12 +202,21 @@ export class PopoverComponent {
   /**
    * Polls the target's position: no event reports a move by scrolling or by a docking side panel.
    */
-  private followTarget(last?: DOMRect): void {
-    const now = this.targetElement()?.getClientRects()[0];
+  private followTarget(last?: number[]): void {
+    const target = this.targetElement()?.getClientRects()[0];
     // Beside a target that has gone the box stays where it is.
-    if (!now) return;
-    if (last && (now.x !== last.x || now.y !== last.y)) this.place();
+    if (!target) return;
+    const now = [target.x, target.y, this.rightEdge()];
+    if (last?.some((value, index) => value !== now[index])) this.place();
     this.followingFrame = requestAnimationFrame(() => this.followTarget(now));
+  }
+
+  /** The box keeps to the target's own page, beside which another one may be docked. */
+  private rightEdge(): number {
+    const { clientWidth } = this.document.body;
+    const target = this.targetElement();
+    const page = target?.closest('ion-modal') ? null : target?.closest('.ion-page');
+    return Math.min(clientWidth, page?.getBoundingClientRect().right || clientWidth);
   }
 
   private place(): void {
@@ -218,7 +227,7 @@ export class PopoverComponent {
       target: this.geometry.getElementBox(target ?? body, this.isFixed()),
       box: this.box().nativeElement.getBoundingClientRect(),
       page: {
-        width: body.clientWidth,
+        width: this.rightEdge(),
         height: this.isFixed() ? window.innerHeight : this.geometry.getDocumentHeight(),
       },
     };

@@ -3,10 +3,14 @@ import type { ActionSheetButton, ActionSheetOptions } from '@ionic/core/componen
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
 import { DomEvents } from '#util';
+import { LastInput } from '../events';
 import { ignoreCancel } from './action-cancelled-error';
 import { ActionSheetHelper } from './action-sheet-helper';
 import { anchorSheet, prefersAnchoredSheet } from './anchor-sheet';
 import { OverlayFactory } from './overlay-factory';
+
+/** The height of an entry in a menu that opens at its control. */
+const ROW_HEIGHT = 40;
 
 export interface ActionMenuEntry extends Omit<ActionSheetButton, 'handler'> {
   /** When the field is there at all, the entry is shown only for a truthy value. */
@@ -28,7 +32,7 @@ export interface ActionMenu extends Omit<ActionSheetOptions, 'buttons'> {
   cancel?: ActionMenuEntry | false;
   /** Runs the handlers within the tap, which browsers demand for writing to the clipboard. */
   immediate?: boolean;
-  /** On a desktop the menu opens at this control, not at the bottom of the screen. */
+  /** Where the menu opens on a desktop. Defaults to where the user acted last. */
   anchor?: Element;
   /** Called when the sheet starts to close, even if that is before it has finished opening. */
   onWillDismiss?: () => void;
@@ -38,6 +42,7 @@ export interface ActionMenu extends Omit<ActionSheetOptions, 'buttons'> {
 @Service()
 export class ActionMenuService {
   private readonly overlays = inject(OverlayFactory);
+  private readonly lastInput = inject(LastInput);
 
   constructor() {
     addIcons({ close });
@@ -47,6 +52,7 @@ export class ActionMenuService {
   async show(menu: ActionMenu): Promise<HTMLIonActionSheetElement> {
     const { entries, trigger, track, showEvent, cancel, immediate, anchor, ...rest } = menu;
     const { onWillDismiss, ...options } = rest;
+    const edges = anchor?.getBoundingClientRect() ?? this.lastInput.edges;
     if (trigger) DomEvents.stopPropagation(trigger);
     if (showEvent) track?.(showEvent);
 
@@ -66,7 +72,10 @@ export class ActionMenuService {
     if (!immediate) ActionSheetHelper.decorateActionsAwaitMenuClose(buttons);
 
     const sheet = await this.overlays.actionSheet({ translucent: true, ...options, buttons });
-    if (anchor && prefersAnchoredSheet()) anchorSheet(sheet, anchor);
+    if (edges && prefersAnchoredSheet()) {
+      const rows = buttons.length + Number(!!options.header) + Number(!!options.subHeader);
+      anchorSheet(sheet, edges, rows * ROW_HEIGHT);
+    }
     sheet.addEventListener('keydown', moveFocus);
     if (onWillDismiss) void sheet.onWillDismiss().then(onWillDismiss);
     await sheet.present();

@@ -1,3 +1,5 @@
+import type { Edges } from '../events';
+
 const WIDTH = 280;
 const GAP = 4;
 const EDGE = 8;
@@ -7,21 +9,37 @@ export function prefersAnchoredSheet(): boolean {
   return !!globalThis.matchMedia?.('(pointer: fine) and (min-width: 768px)').matches;
 }
 
-/** Places an action sheet or an alert below its control, or above it where there is more room. */
+/**
+ * Places an action sheet or an alert below these edges, or above them where there is more room. A
+ * sheet of a known height that fits neither below nor above stands beside them.
+ */
 export function anchorSheet(
   sheet: HTMLIonActionSheetElement | HTMLIonAlertElement,
-  control: Element,
+  { top, bottom, left, right }: Edges,
+  height?: number,
 ): void {
   sheet.animated = false;
   sheet.cssClass = ['anchored', sheet.cssClass ?? []].flat();
-  const { top, bottom, left } = control.getBoundingClientRect();
-  const [above, below] = [top, innerHeight - bottom];
-  const x = Math.max(EDGE, Math.min(left, innerWidth - WIDTH - EDGE));
-  const inset =
-    below >= above
-      ? `${bottom + GAP}px auto auto ${x}px`
-      : `auto auto ${innerHeight - top + GAP}px ${x}px`;
-  sheet.style.setProperty('--anchored-inset', inset);
-  sheet.style.setProperty('--anchored-width', `${WIDTH}px`);
-  sheet.style.setProperty('--anchored-height', `${Math.max(above, below) - GAP - EDGE}px`);
+  const [above, below] = [top, innerHeight - bottom].map((room) => room - GAP - EDGE) as [
+    number,
+    number,
+  ];
+  const isBelow = height === undefined ? below >= above : below >= height || below >= above;
+  const place = (x: number, inset: string, room: number) => {
+    const start = Math.max(EDGE, Math.min(x, innerWidth - WIDTH - EDGE));
+    sheet.style.setProperty('--anchored-inset', `${inset} ${start}px`);
+    sheet.style.setProperty('--anchored-width', `${WIDTH}px`);
+    sheet.style.setProperty('--anchored-height', `${room}px`);
+  };
+
+  if (height !== undefined && height > Math.max(above, below)) {
+    const hasRoom = right + GAP + WIDTH + EDGE <= innerWidth;
+    const start = Math.max(EDGE, innerHeight - height - EDGE);
+    const x = hasRoom ? right + GAP : left - GAP - WIDTH;
+    place(x, `${start}px auto auto`, innerHeight - 2 * EDGE);
+  } else if (isBelow) {
+    place(left, `${bottom + GAP}px auto auto`, below);
+  } else {
+    place(left, `auto auto ${innerHeight - top + GAP}px`, above);
+  }
 }

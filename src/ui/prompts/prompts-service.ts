@@ -213,7 +213,7 @@ export class PromptsService {
       ...passedOn
     } = options;
     const alert = await this.overlays.alert({ translucent: this.translucent, ...passedOn });
-    if (anchor && prefersAnchoredSheet()) anchorSheet(alert, anchor);
+    if (anchor && prefersAnchoredSheet()) anchorSheet(alert, anchor.getBoundingClientRect());
     AlertHelper.initDefaultActions(alert);
     return alert;
   }

@@ -99,6 +99,20 @@ describe('SearchBarComponent', () => {
     expect(pressKey(document.body, 'Escape').defaultPrevented).toBe(false);
   });
 
+  it('closes the dialog around it by Escape only while it is empty', () => {
+    const { field } = setUp();
+    const closing = vi.fn();
+    document.addEventListener('keydown', closing);
+    field.focus();
+    field.value = 'bolt';
+    field.dispatchEvent(new Event('input'));
+    pressKey(field, 'Escape');
+    expect(closing).not.toHaveBeenCalled();
+    pressKey(field, 'Escape');
+    expect(closing).toHaveBeenCalledOnce();
+    document.removeEventListener('keydown', closing);
+  });
+
   it('hears no keys on a page that was left, nor a stray Escape or Ctrl+Shift+F', () => {
     const { host, root, field } = setUp();
     const find = { code: 'KeyF', ctrlKey: true };

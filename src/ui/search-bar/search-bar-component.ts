@@ -222,6 +222,13 @@ export class SearchBarComponent implements OnChanges {
     void this.clearFocus();
   }
 
+  /** With a text the key only leaves the field. Without one it closes the dialog around it. */
+  protected onEscape(event: Event): void {
+    if (!this.text() || !this.focus.hasKeys() || (event as KeyboardEvent).isComposing) return;
+    DomEvents.stopPropagation(event);
+    void this.clearFocus();
+  }
+
   private onKey(event: KeyboardEvent): void {
     if (event.isComposing || this.disabled() || this.host.checkVisibility?.() === false) return;
     const command = event.ctrlKey || event.metaKey;

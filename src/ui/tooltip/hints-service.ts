@@ -72,6 +72,8 @@ export class HintsService {
    */
   showTooltip(id: string, tooltip: TooltipDirective, delay = 0): Promise<boolean> {
     const { host } = tooltip;
+    // Nobody asked for the hint, so the press that removes it must do what it was meant for.
+    tooltip.tooltipClickOutside = true;
     const page = host.closest('.ion-page');
     const display = () => {
       if (!tooltip.trigger()) return;

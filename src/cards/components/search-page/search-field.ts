@@ -145,6 +145,8 @@ export class SearchField {
     inject(ActivatedRoute)
       .queryParamMap.pipe(
         map((query) => query.get('q') ?? ''),
+        // Opening a tool changes other parameters.
+        distinctUntilChanged(),
         filter((text) => !!text.trim()),
         takeUntilDestroyed(),
       )

@@ -162,4 +162,18 @@ describe('SearchPageController', () => {
     await vi.waitFor(() => expect(router.url).toBe('/?s=list'));
     expect(router.lastSuccessfulNavigation()?.extras.replaceUrl).toBe(true);
   });
+
+  it.each([
+    ['/?q=goblin&s=list', '/?s=list'],
+    ['/?q=bolt', '/?q=bolt'],
+  ])('drops it as well after a navigation to %s that was under way', async (url, end) => {
+    const { search } = setUp();
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/?q=goblin');
+    const arrived = router.navigateByUrl(url);
+    search.updateFilterTerm('elf');
+    await arrived;
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(router.url).toBe(end);
+  });
 });

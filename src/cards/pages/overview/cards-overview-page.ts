@@ -107,7 +107,7 @@ export class CardsOverviewPage extends MasterDetailPage {
     this.results.cards$.pipe(map((cards) => ({ cards, exact: true }))),
   );
   private readonly remembered = inject(WebStorage);
-  /** The band holds its place for this visit, unless the last one found no movers. */
+  /** The band holds its place while they load, unless the last visit found none. */
   protected readonly expectsMovers = !this.remembered.get(NO_MOVERS_KEY);
   protected readonly movers = toSignal(
     topMovers$().pipe(tap(({ length }) => this.remembered.set(NO_MOVERS_KEY, !length))),

@@ -63,9 +63,8 @@ export class PanelFocusDirective {
 
   private onEscape(event: Event): void {
     const [target] = event.composedPath();
-    const isInPanel = this.docked() && event.composedPath().includes(this.panel);
     const isTaken = event.defaultPrevented || (target instanceof Element && target.matches(FIELDS));
-    if (isInPanel && !isTaken && isOnTopPage(this.panel)) void this.close();
+    if (this.docked() && !isTaken && isOnTopPage(this.panel)) void this.close();
   }
 
   private async close(): Promise<void> {

@@ -77,9 +77,10 @@ export class AppUpdateService implements MenuProvider {
     return false;
   }
 
+  /** Shows no progress bar: it takes until the offline copy is complete, and nobody waits for it. */
   async checkForUpdate(): Promise<SyncStatus> {
     if (!this.worker?.isServing()) return 'ERROR';
-    const found = await this.worker.checkForUpdate().finally(this.progressBar.start());
+    const found = await this.worker.checkForUpdate();
     this.log('New version found:', found);
     return found ? 'AWAITING_USER_ACTION' : 'UP_TO_DATE';
   }
