@@ -19,6 +19,8 @@ export interface CacheOptions {
   groupKey?: string;
   /** The lifetime in seconds. */
   ttl?: number;
+  /** `getClearings` before the value was requested. After a later clearing it isn't stored. */
+  since?: number;
   /** Stored with the value; a read that names another one misses. */
   checksum?: string;
   /** Keeps the value as a structured value instead of JSON text. */

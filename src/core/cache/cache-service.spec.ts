@@ -1,7 +1,7 @@
 import { HttpHeaders, HttpResponse } from '@angular/common/http';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { defer, firstValueFrom, lastValueFrom, of, Subject, throwError, toArray } from 'rxjs';
+import { defer, firstValueFrom, lastValueFrom, map, of, Subject, throwError, toArray } from 'rxjs';
 import { provideTestStorage } from '#platform/testing';
 import { CacheService } from './cache-service';
 
@@ -38,6 +38,29 @@ describe('CacheService', () => {
     await cache.saveBlobItem('blob', new Blob(['Æther'], { type: 'text/plain' }));
     const blob = await cache.getBlobItem('blob');
     expect([await blob.text(), blob.type]).toEqual(['Æther', 'text/plain']);
+  });
+
+  it('stores no answer of a request that was made before it was emptied', async () => {
+    const answer = new Subject<string>();
+    const since = cache.getClearings();
+    const loads = [
+      cache.getOrSetItem('a', () => firstValueFrom(answer)),
+      lastValueFrom(cache.loadFromObservable('b', answer)),
+      lastValueFrom(cache.loadFromDelayedObservable('c', answer)),
+      lastValueFrom(
+        cache.loadFromBlobObservable('d', answer.pipe(map((text) => new Blob([text])))),
+      ),
+    ];
+    await vi.waitUntil(() => answer.observed);
+    await vi.advanceTimersByTimeAsync(100);
+    await cache.clearAll();
+    answer.next('private');
+    answer.complete();
+    expect(await Promise.all(loads)).toEqual(['private', 'private', 'private', expect.any(Blob)]);
+    await cache.saveItem('e', 'private', { since });
+    await cache.saveItem('f', 'new');
+    await vi.advanceTimersByTimeAsync(100);
+    expect(await keys()).toEqual(['f']);
   });
 
   it('refuses what is missing, mismatching or expired, the last offline only if told to', async () => {

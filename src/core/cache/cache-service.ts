@@ -10,7 +10,6 @@ import {
   share,
   tap,
   type Observable,
-  type Observer,
 } from 'rxjs';
 import {
   decodeCacheValue,
@@ -22,6 +21,12 @@ import {
 import { CacheStorage } from './cache-storage';
 import { blobToDataUrl, dataUrlToBlob } from './data-url';
 
+interface Loader<T> {
+  read(): Promise<T>;
+  save(value: T, since: number): Promise<void>;
+  error?(error: unknown): void;
+}
+
 /** Keeps answers of the back ends and derived data on the device, each with a time to expire. */
 @Service()
 export class CacheService {
@@ -32,6 +37,7 @@ export class CacheService {
   private enabled = true;
   private invalidateOffline = false;
   private online = navigator.onLine;
+  private clearings = 0;
 
   private readonly networkStatus$ = merge(
     fromEvent(window, 'online').pipe(map(() => true)),
@@ -70,6 +76,11 @@ export class CacheService {
 
   getNetworkStatusChanges(): Observable<boolean> {
     return this.networkStatus$;
+  }
+
+  /** How often the cache has been emptied, as it is at each sign-out. */
+  getClearings(): number {
+    return this.clearings;
   }
 
   async saveItem(key: string, value: unknown, options: CacheOptions = {}): Promise<void> {
@@ -121,8 +132,9 @@ export class CacheService {
     try {
       return await this.getItem<T>(key, options);
     } catch {
+      const since = this.clearings;
       const value = await factory();
-      await this.saveItem(key, value, options).catch(warnUnsaved(key));
+      await this.saveItem(key, value, { ...options, since }).catch(warnUnsaved(key));
       return value;
     }
   }
@@ -131,7 +143,8 @@ export class CacheService {
   loadFromObservable<T>(key: string, source: Observable<T>, options?: CacheOptions): Observable<T> {
     return this.load(source, {
       read: () => this.getItem<T>(key, options),
-      next: (value) => void this.saveItem(key, value, options).catch(warnUnsaved(key)),
+      save: (value, since) =>
+        this.saveItem(key, value, { ...options, since }).catch(warnUnsaved(key)),
       error: (error) => this.errors.handleError(error),
     });
   }
@@ -148,16 +161,18 @@ export class CacheService {
     if (!this.enabled) return source;
     const result = new ReplaySubject<T>();
     const deliverCached = (value: T) => result.next(markedAsCached(value, options.metaKey));
-    const fetch = () =>
+    const fetch = () => {
+      const since = this.clearings;
       source.subscribe({
         next: (value) => {
-          this.saveItem(key, value, options).catch(warnUnsaved(key));
+          this.saveItem(key, value, { ...options, since }).catch(warnUnsaved(key));
           result.next(value);
           result.complete();
         },
         error: (error: unknown) => result.error(error),
         complete: () => result.complete(),
       });
+    };
 
     this.getItem<T>(key, options).then(
       (value) => {
@@ -191,8 +206,8 @@ export class CacheService {
   ): Observable<Blob> {
     return this.load(source, {
       read: () => this.getBlobItem(key),
-      next: (blob) => void this.saveBlobItem(key, blob, options).catch(warnUnsaved(key)),
-      error: () => undefined,
+      save: (blob, since) =>
+        this.saveBlobItem(key, blob, { ...options, since }).catch(warnUnsaved(key)),
     });
   }
 
@@ -209,6 +224,7 @@ export class CacheService {
 
   async clearAll(): Promise<void> {
     this.assertEnabled();
+    this.clearings++;
     await this.ready();
     await this.storage.clear();
   }
@@ -225,23 +241,25 @@ export class CacheService {
     return this.removeWhere((entry) => entry.groupKey === groupKey);
   }
 
-  private load<T>(
-    source: Observable<T>,
-    { read, ...saver }: { read(): Promise<T> } & Omit<Observer<T>, 'complete'>,
-  ): Observable<T> {
+  private load<T>(source: Observable<T>, { read, save, error }: Loader<T>): Observable<T> {
     if (!this.enabled) return source;
+    const fetched$ = defer(() => {
+      const since = this.clearings;
+      return source.pipe(tap({ next: (value) => void save(value, since), error }));
+    });
     // The request goes on when its callers leave, so that its answer still fills the cache.
-    const fetched$ = source.pipe(tap(saver), share({ resetOnRefCountZero: false }));
-    return defer(read).pipe(catchError(() => fetched$));
+    const shared$ = fetched$.pipe(share({ resetOnRefCountZero: false }));
+    return defer(read).pipe(catchError(() => shared$));
   }
 
-  private write(
+  private async write(
     key: string,
     content: Omit<CacheEntry, 'expires' | 'groupKey'>,
-    { ttl = this.defaultTTL, groupKey }: CacheOptions,
+    { ttl = this.defaultTTL, groupKey, since = this.clearings }: CacheOptions,
   ): Promise<void> {
+    if (since !== this.clearings) return;
     const expires = Math.round(Date.now() + ttl * 1000);
-    return this.storage.set(key, { ...content, expires, groupKey: groupKey || 'none' });
+    await this.storage.set(key, { ...content, expires, groupKey: groupKey || 'none' });
   }
 
   private async removeWhere(test: (entry: KeyedCacheEntry) => boolean): Promise<void> {

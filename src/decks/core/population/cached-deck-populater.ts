@@ -58,20 +58,26 @@ export class CachedDeckPopulater {
     deck: D,
     options: PopulateDeckOptions = {},
   ): Observable<Populated<D>> {
+    const since = this.cache.getClearings();
     const held$: Observable<readonly Card[] | Nil> =
       options.population$ ??
       this.cache.retrieve$(deck.id).pipe(map((cached) => referencesOf(cached)));
     return held$.pipe(
       take(1),
       defaultIfEmpty(null),
-      switchMap((held) => this.populateFrom(deck, held ?? [], options)),
+      switchMap((held) => this.populateFrom(deck, held ?? [], { ...options, since })),
     );
   }
 
   private populateFrom<D extends DeckLike>(
     deck: D,
     held: readonly Card[],
-    { maxAgeMillis = DEFAULT_MAX_AGE, deckCacheTTL, allowPartial }: PopulateDeckOptions,
+    {
+      maxAgeMillis = DEFAULT_MAX_AGE,
+      deckCacheTTL,
+      allowPartial,
+      since,
+    }: PopulateDeckOptions & { since: number },
   ): Observable<Populated<D>> {
     const wanted = [...new Set(referencesOf(deck).map(({ id }) => id))];
     const lackingIn = (cards: readonly { id: string }[]) => {
@@ -91,7 +97,7 @@ export class CachedDeckPopulater {
         // A stale card that could not be refreshed is still better than none.
         map((loaded) => (latest = join([...held, ...cardsOf(loaded)]))),
         filter(isComplete),
-        tap((populated) => void this.cache.savePopulated(populated, { ttl: deckCacheTTL })),
+        tap((populated) => void this.cache.savePopulated(populated, { ttl: deckCacheTTL, since })),
       );
     const shortfall$ = defer(() => {
       if (isComplete(latest)) return EMPTY;

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { defer, type Observable } from 'rxjs';
 import type { Nil } from '#util';
 import type { DeckLike, PopulatedDeck } from '../records';
-import { DAY_SECONDS, GroupCache, type LifetimeOption } from '../stored-lists';
+import { DAY_SECONDS, GroupCache, type LifetimeOption, type SaveOptions } from '../stored-lists';
 
 /** Populated decks, kept so that a deck shows at once and offline. No failure of it reaches a caller. */
 @Service()
@@ -14,10 +14,14 @@ export class DecksCache {
 
   private readonly cache = new GroupCache(DecksCache.GROUP_KEY, DecksCache.TTL);
 
-  async savePopulated(deck: DeckLike | Nil, options?: LifetimeOption): Promise<void> {
+  getClearings(): number {
+    return this.cache.getClearings();
+  }
+
+  async savePopulated(deck: DeckLike | Nil, options?: SaveOptions): Promise<void> {
     if (!deck?.id) return;
     const ttl = deck.source === 'paper_tournament' ? DecksCache.TTL_TRANSIENT : options?.ttl;
-    await this.cache.save(keyOf(deck.id), deck, { ttl });
+    await this.cache.save(keyOf(deck.id), deck, { ...options, ttl });
   }
 
   async retrieve(id: string | Nil): Promise<PopulatedDeck | null> {

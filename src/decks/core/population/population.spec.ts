@@ -1,8 +1,9 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, lastValueFrom, of, throwError, toArray } from 'rxjs';
+import { firstValueFrom, lastValueFrom, map, of, throwError, timer, toArray } from 'rxjs';
 import { type Card, CardSearchClient } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
+import { CacheService } from '#core';
 import { DecksModule } from '../pipes';
 import type { Deck } from '../records';
 import type { DecksService } from '../service';
@@ -139,6 +140,15 @@ describe('populateDeck$', () => {
     expect(await deliveries(withUnknown, { allowPartial: true })).toMatchObject([
       { maybe: [], sb: [{ name: 'Shock' }] },
     ]);
+    expect(await cache().retrieve('deck')).toBeNull();
+  });
+
+  it('caches no deck whose cards arrive after a sign-out has emptied the cache', async () => {
+    const delivered = deliveries(deck, { population$: timer(1000).pipe(map(() => [opt, shock])) });
+    await vi.advanceTimersByTimeAsync(500);
+    await TestBed.inject(CacheService).clearAll();
+    await vi.advanceTimersByTimeAsync(500);
+    expect(await delivered).toHaveLength(1);
     expect(await cache().retrieve('deck')).toBeNull();
   });
 

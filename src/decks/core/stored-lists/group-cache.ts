@@ -7,6 +7,11 @@ export interface LifetimeOption {
   ttl?: number;
 }
 
+export interface SaveOptions extends LifetimeOption {
+  /** `getClearings` before the value was requested. After a later clearing it isn't stored. */
+  since?: number;
+}
+
 export const DAY_SECONDS = 86_400;
 
 /** One group of the request cache. Whatever it holds can be fetched again, so it never fails. */
@@ -18,7 +23,12 @@ export class GroupCache {
     private readonly defaultTTL: number,
   ) {}
 
-  async save(key: string, value: unknown, options?: LifetimeOption): Promise<void> {
+  /** How often the whole cache has been emptied, as it is at each sign-out. */
+  getClearings(): number {
+    return this.cache.getClearings();
+  }
+
+  async save(key: string, value: unknown, options?: SaveOptions): Promise<void> {
     await this.attempt(key, () => this.cache.saveItem(key, value, this.optionsOf(options)));
   }
 
@@ -41,8 +51,8 @@ export class GroupCache {
     await this.attempt(this.groupKey, () => this.cache.clearGroup(this.groupKey));
   }
 
-  private optionsOf(options?: LifetimeOption) {
-    return { groupKey: this.groupKey, ttl: options?.ttl ?? this.defaultTTL };
+  private optionsOf(options?: SaveOptions) {
+    return { ...options, groupKey: this.groupKey, ttl: options?.ttl ?? this.defaultTTL };
   }
 
   private attempt(key: string, write: () => Promise<void>): Promise<void> {
