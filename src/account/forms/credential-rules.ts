@@ -11,6 +11,8 @@ export type TextControl = FormControl<string>;
 
 export const NOT_BLANK = Validators.pattern(/\S/);
 
+export const LOGIN_FAILED_MESSAGE = 'Could not log in with this email address or password.';
+
 export const REGISTRATION_FAILED_MESSAGE =
   'Could not create account with this email address or password.';
 

@@ -7,6 +7,7 @@ import {
   confirmationOf,
   emailControl,
   isFilledAndValid,
+  LOGIN_FAILED_MESSAGE,
   messageOfFailure,
   NOT_BLANK,
   oneAttempt,
@@ -56,8 +57,7 @@ export class LoginForms {
     await this.prompts
       .doInSpinner(() => this.local.login(email, password))
       .catch((error: unknown) => {
-        const refusal = 'Could not log in with this email address or password.';
-        this.errors.set([messageOfFailure(error, refusal)]);
+        this.errors.set([messageOfFailure(error, LOGIN_FAILED_MESSAGE)]);
       });
   });
 

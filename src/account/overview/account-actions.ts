@@ -1,6 +1,7 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
-import { AuthError, AuthService, httpStatusOf, LegacyUserService } from '#core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { AuthError, AuthService, httpStatusOf, LegacyUserService, type User } from '#core';
 import { LoginController } from '#shell/services';
 import { CLIPBOARD_PLUGIN } from '#platform';
 import { ActionCancelledError, ignoreCancel, PromptsService } from '#ui';
@@ -22,6 +23,7 @@ export class AccountActions {
   private readonly users = inject(LegacyUserService);
   private readonly prompts = inject(PromptsService);
   private readonly login = inject(LoginController);
+  private readonly navigation = inject(NavController);
   private readonly clipboard = inject(CLIPBOARD_PLUGIN);
   private readonly errors = inject(ErrorHandler);
 
@@ -136,6 +138,25 @@ export class AccountActions {
     return this.login.logoutPrompt().catch(ignoreCancel);
   }
 
+  /** For a build without anybody who could be asked to do it. */
+  async deleteAccount(): Promise<void> {
+    const user = this.auth.getUser();
+    if (!user || !(await this.confirmsOwner(user))) return;
+    const question = this.prompts.verifyProceed({
+      message:
+        'Your account will be deleted for good, with your decks, your collection, and all that you have shared.',
+      proceedLabel: 'Delete account',
+    });
+    if (!(await question.then(() => true, ignoreCancel))) return;
+    try {
+      await this.prompts.doInSpinner(() => this.users.deleteUser(user));
+    } catch {
+      return this.toast('Failed to delete your account. Please try again later.');
+    }
+    await this.navigation.navigateRoot('/');
+    await this.toast('Your account has been deleted.');
+  }
+
   /** The rest of the profile comes from the record, which may be newer than a form being edited. */
   private saveName(form: AccountForms['profileForm' | 'fullNameForm']): Promise<void> {
     return this.save(form, { profile: { name: form.controls.name.value } }, 'Changes saved');
@@ -154,6 +175,19 @@ export class AccountActions {
     }
     this.forms.reset(form);
     await this.toast(success);
+  }
+
+  private async confirmsOwner(user: User): Promise<boolean> {
+    const { email } = user.local;
+    if (user.isPasswordConfigured()) return this.confirmsPassword('Incorrect password');
+    if (!email) return true;
+    const options = {
+      header: 'Please confirm your email address.',
+      input: { type: 'email' as const, placeholder: 'Email address' },
+    };
+    const isOwn = await this.prompts.verifyValue(email, options).catch(ignoreCancel);
+    if (isOwn === false) await this.toast('Incorrect email address');
+    return !!isOwn;
   }
 
   private async confirmsPassword(refusal: string): Promise<boolean> {

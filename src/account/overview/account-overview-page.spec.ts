@@ -164,6 +164,36 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     expect(errors).toHaveLength(1);
   });
 
+  it.each([
+    ['the password', { email: 'ada@example.test', linked: true }, 'a long password'],
+    ['the address of an account without one', { email: 'ada@example.test' }, 'ada@example.test'],
+  ])('deletes the account for %s and a "yes"', async (_, local, value) => {
+    const { all, auth, overlays, toast, router } = await open({ local });
+    const remove = () => all('ion-button[color=danger]')[0]!.click();
+    const isPassword = 'linked' in local;
+    const path = 'POST /v1/auth/local/authenticate';
+    const confirm = async (text: string) => {
+      await settle(1000);
+      remove();
+      void (await overlays.top('alert')).press('Confirm', { value: text });
+      await settle();
+    };
+
+    await confirm('wrong');
+    if (isPassword) mockHttp.fail(path, 401);
+    expect(await toast()).toMatch(/^Incorrect/);
+    await confirm(value);
+    if (isPassword) mockHttp.reply(path, signInReplyOf(testUser()));
+    await settle();
+    expect(mockHttp.pending()).toEqual([]);
+
+    await (await overlays.top('alert')).press('Delete account');
+    await settle();
+    mockHttp.reply(`DELETE /v1/users/${TEST_USER_ID}`, {});
+    expect(await toast()).toBe('Your account has been deleted.');
+    expect([auth.getUser(), router.url]).toEqual([null, '/']);
+  });
+
   it('shows the sections that the user and the host call for', async () => {
     const planeswalkerPoints = { yearly: 12, yearlySeasonEnd: '2020-03-07', professional: 0 };
     const { texts, fixture } = await open({ role: 'beta', metadata: { planeswalkerPoints } });

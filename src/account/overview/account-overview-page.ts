@@ -78,7 +78,7 @@ export class AccountOverviewPage extends MasterDetailPage implements OnInit {
   protected readonly installOffer = toSignal(this.installer.installAvailable$);
   protected readonly isInstalled = toSignal(this.installer.appInstalled$);
   protected readonly hasChat = toSignal(this.feedback.enabled$);
-  /** Takes the chat's place in a build that has none. */
+  /** Takes the chat's place in a build that has none. Without either, the page itself deletes. */
   protected readonly deletionMail =
     Environment.SUPPORT_EMAIL &&
     `mailto:${Environment.SUPPORT_EMAIL}?body=${encodeURIComponent(DELETION_REQUEST)}`;

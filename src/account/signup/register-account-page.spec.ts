@@ -47,6 +47,18 @@ describe('RegisterAccountPage', { timeout: 30_000 }, () => {
     expect([body.email, router.url]).toEqual(['ada@example.test', '/decks']);
   });
 
+  it('blames a refused password of an existing account on the login', async () => {
+    const { host, texts } = await open({ ...known, password: true });
+    host.signupForm.patchValue({ password: 'mistyped' });
+    void host.continue();
+    await settle();
+    mockHttp.fail('POST /v1/auth/local/authenticate', 401);
+    await settle();
+    expect(texts('qv-form-messages')).toEqual([
+      'Could not log in with this email address or password.',
+    ]);
+  });
+
   it.each([
     [409, 'Could not create account with this email address or password.'],
     [0, 'The request failed. Check your connection and try again.'],

@@ -11,6 +11,7 @@ import {
   emailControl,
   FormMessagesComponent,
   isFilledAndValid,
+  LOGIN_FAILED_MESSAGE,
   messageOfFailure,
   oneAttempt,
   passwordControl,
@@ -79,11 +80,17 @@ export class RegisterAccountPage extends SignupStep {
     const event = this.localEvent();
     this.track(event);
     if (this.signupForm.invalid) return;
-    const credentials = this.signupForm.getRawValue();
+    const isNew = this.isNew();
+    const { email, password } = this.signupForm.getRawValue();
     try {
-      await this.prompts.doInSpinner(() => loginOrRegister(this.local, credentials));
+      await this.prompts.doInSpinner(() =>
+        isNew
+          ? loginOrRegister(this.local, { email, password })
+          : this.local.login(email, password),
+      );
     } catch (error) {
-      return this.show([messageOfFailure(error, REGISTRATION_FAILED_MESSAGE)]);
+      const refusal = isNew ? REGISTRATION_FAILED_MESSAGE : LOGIN_FAILED_MESSAGE;
+      return this.show([messageOfFailure(error, refusal)]);
     }
     await this.handleLogin(event);
   });

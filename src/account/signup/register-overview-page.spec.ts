@@ -12,3 +12,11 @@ it('goes on with Enter, but not with one held down since the step before', async
   await settle();
   expect(router.url).toBe('/signup/account');
 });
+
+it.each([true, false])('praises social login only where it is offered (%s)', async (social) => {
+  await accountBench({ social });
+  const { texts } = render(RegisterOverviewPage);
+  expect(texts('li')[0]).toBe(
+    `Secure your account with ${social ? 'social login, or ' : ''}a username & password.`,
+  );
+});

@@ -14,6 +14,7 @@ import {
 import { NamedOutletService } from '#navigation';
 import { type Shortcut, ShortcutsComponent } from '#platform';
 import { oneAttempt } from '../forms';
+import { injectSocialProviders } from '../login/social-providers';
 import { SignupFrameComponent } from './signup-frame-component';
 import { SignupStep } from './signup-step';
 
@@ -26,6 +27,7 @@ import { SignupStep } from './signup-step';
 })
 export class RegisterOverviewPage extends SignupStep implements OnInit {
   private readonly outlets = inject(NamedOutletService);
+  protected readonly hasSocial = injectSocialProviders().length > 0;
 
   readonly continue = oneAttempt(async () => {
     this.track('register-overview-continue');

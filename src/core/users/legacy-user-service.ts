@@ -4,6 +4,7 @@ import { md5 } from '#util';
 import { RestApi } from '../api';
 import { AuthService, type UserRecord } from '../auth';
 import { Environment } from '../config';
+import { UnsentPreferences } from './unsent-preferences';
 import { userSearchTerm } from './user-search-term';
 import { LegacyUsersServiceAddress } from './users-module';
 
@@ -16,6 +17,7 @@ type MaybeUser = UserRecord | null | undefined;
 export class LegacyUserService {
   private readonly api = new RestApi(LegacyUsersServiceAddress);
   private readonly auth = inject(AuthService);
+  private readonly unsent = inject(UnsentPreferences);
 
   saveUser(user: UserRecord): Promise<UserRecord> {
     return firstValueFrom(this.api.put<UserRecord>(['users', user.id], user));
@@ -23,6 +25,8 @@ export class LegacyUserService {
 
   async deleteUser(user: UserRecord): Promise<unknown> {
     const reply = await firstValueFrom(this.api.delete(['users', user.id]));
+    // There is no account left that a sign-out could send them to.
+    this.unsent.clear();
     await this.auth.logout();
     return reply;
   }

@@ -1,41 +1,53 @@
 import { Component, inject, linkedSignal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { rxResource } from '@angular/core/rxjs-interop';
 import type { Routes } from '@angular/router';
 import { IonAvatar } from '@ionic/angular/ion-avatar';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { catchError, EMPTY } from 'rxjs';
 import { ContentClient } from '#news/core';
 import { TemplateDetailComponent } from '#shell/frame';
-import { SegmentBarComponent } from '#ui';
+import { loaded, RequestFailedComponent, SegmentBarComponent } from '#ui';
 
 /** The channels, each with a toggle. The toggles are neither stored nor sent. */
 @Component({
   selector: 'app-content-subscriptions-edit',
-  imports: [IonAvatar, IonItem, IonList, IonToggle, SegmentBarComponent, TemplateDetailComponent],
+  imports: [
+    IonAvatar,
+    IonItem,
+    IonList,
+    IonToggle,
+    RequestFailedComponent,
+    SegmentBarComponent,
+    TemplateDetailComponent,
+  ],
   template: `
     <qv-template-detail name="My channels">
       <qv-segment-bar slot="segments" value="general" [segments]="['general']" />
 
-      <ion-list slot="content">
-        @for (channel of channels(); track channel.id) {
-          <ion-item>
-            <ion-avatar slot="start" [class.off]="!channel.enabled">
-              @if (channel.logourl) {
-                <img alt="" [src]="channel.logourl" />
-              }
-            </ion-avatar>
-            <ion-toggle
-              [checked]="channel.enabled"
-              [disabled]="channel.type === 'internal'"
-              (ionChange)="setEnabled(channel.id, $event.detail.checked)"
-            >
-              {{ channel.name }}
-            </ion-toggle>
-          </ion-item>
+      <div slot="content">
+        @if (feeds.hasFailed()) {
+          <qv-request-failed (retry)="feeds.retry()" />
         }
-      </ion-list>
+        <ion-list>
+          @for (channel of channels(); track channel.id) {
+            <ion-item>
+              <ion-avatar slot="start" [class.off]="!channel.enabled">
+                @if (channel.logourl) {
+                  <img alt="" [src]="channel.logourl" />
+                }
+              </ion-avatar>
+              <ion-toggle
+                [checked]="channel.enabled"
+                [disabled]="channel.type === 'internal'"
+                (ionChange)="setEnabled(channel.id, $event.detail.checked)"
+              >
+                {{ channel.name }}
+              </ion-toggle>
+            </ion-item>
+          }
+        </ion-list>
+      </div>
     </qv-template-detail>
   `,
   styles: `
@@ -58,14 +70,11 @@ import { SegmentBarComponent } from '#ui';
   `,
 })
 export class ContentSubscriptionsEditPage {
-  private readonly feeds = toSignal(
-    inject(ContentClient)
-      .getFeeds()
-      .pipe(catchError(() => EMPTY)),
-  );
+  private readonly client = inject(ContentClient);
+  protected readonly feeds = loaded(rxResource({ stream: () => this.client.getFeeds() }));
 
   protected readonly channels = linkedSignal(
-    () => this.feeds()?.map((feed) => ({ ...feed, enabled: feed.type === 'internal' })) ?? [],
+    () => this.feeds.value()?.map((feed) => ({ ...feed, enabled: feed.type === 'internal' })) ?? [],
   );
 
   protected setEnabled(id: string, enabled: boolean): void {
