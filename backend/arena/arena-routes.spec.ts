@@ -56,13 +56,14 @@ describe('Arena data', () => {
     expect(await get(`${ACCOUNT}/decks`)).toMatchObject({ docs: [{ id: 'b' }, { id: 'c' }] });
   });
 
-  it.each(['events/e/match', 'decks'])('refuses a record without an id at %s', async (path) => {
-    const record = { id: null };
-    const { status } = await backend.request(`POST ${ACCOUNT}/${path}`, {
-      token: ada.token,
-      body: { match: record, decks: [record] },
-    });
-    expect(status).toBe(400);
+  it.each([
+    ['events/e/match', { match: { id: null } }],
+    ['decks', { decks: [{ id: null }] }],
+    // Sorting the picks would fail from then on.
+    ['events/e/draft-pick', { pick: { recorded: { toString: 1 } } }],
+  ])('refuses at %s the record %j', async (path, body) => {
+    const reply = await backend.request(`POST ${ACCOUNT}/${path}`, { token: ada.token, body });
+    expect(reply.status).toBe(400);
   });
 
   it("keeps no visitor's save, and shows nobody another user's", async () => {

@@ -18,6 +18,7 @@ const OBJECT: JsonSchema = { type: 'object' };
 const IDENTIFIED = Schema.openRecord({}, { id: Schema.id });
 const SIDE = Schema.openRecord({ name: Schema.text(), rank: Schema.text() });
 const MATCH = Schema.openRecord({ player: SIDE, opponent: SIDE }, { id: Schema.id });
+const PICK = Schema.openRecord({ recorded: Schema.text(), pickedCard: OBJECT });
 const GAME = Schema.openRecord({ number: Schema.integer(0, 1000), winner: Schema.text() });
 
 type Params = Record<'arenaUserId' | 'eventId' | 'matchId' | 'id' | 'userId', string>;
@@ -131,7 +132,7 @@ export function arenaRoutes(server: FastifyInstance, { database, sessions }: Bac
   );
   write<{ pick: DraftPick }>(
     'events/:eventId/draft-pick',
-    Schema.record({ pick: OBJECT }),
+    Schema.record({ pick: PICK }),
     ({ pick }, owner, { eventId }) => {
       const key = JSON.stringify([eventId, pick.recorded, pick.pickedCard?.arena_id]);
       return keep(owner, 'pick', pick, key, eventId);
