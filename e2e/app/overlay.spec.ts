@@ -51,7 +51,8 @@ test("counts a visitor's library down, shows a card and a draft, and quits", asy
   await advance(page, 10);
   await expect(overlay.getByRole('heading', { name: 'Sample Deck' })).toBeVisible();
   await expect.poll(cardsLeft).toBe(54);
-  await expect(overlay.locator('.labels qv-card-panel')).toHaveCount(3);
+  await expect(overlay.locator('.labels .percent')).toHaveText(Array(3).fill(/^\d+%$/));
+  await expect(overlay.locator('.labels .quantity')).toHaveCount(0);
   await overlay.locator('.decklist qv-card-panel').first().hover();
   await expect(page.frameLocator('#card').getByRole('img').first()).toBeVisible();
 

@@ -137,7 +137,7 @@ test.describe('on a phone', () => {
     await expectAccessible(page);
 
     await context.unrouteAll();
-    await page.goto('/tourneys');
+    await page.goto('/');
     const saved = async () => (await host.read(id))?.rounds[0]?.pairings ?? [];
     await expect.poll(saved).toContainEqual(
       expect.objectContaining({
@@ -148,15 +148,20 @@ test.describe('on a phone', () => {
   });
 });
 
-test('a deletion can be undone, and else reaches the back end', async ({
+test('a list that failed is loaded again; a deletion can be undone, and else reaches the back end', async ({
   page,
   context,
   server,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/ERR_FAILED|FAILED http/);
   const [host, event] = [await tournamentHost(server), newTournament(MARKUP)];
   await host.put(event);
   await host.rememberIn(context);
+  await page.route('**/events?page=1', (route) => route.abort(), { times: 1 });
   await page.goto('/tourneys');
+  await expect(page.getByText('Your tournaments could not be loaded.')).toBeVisible();
+  await button(page, 'Try again').click();
   const row = page.locator('app-tournament-row');
   const remove = async () => {
     await button(row, 'Actions').click();

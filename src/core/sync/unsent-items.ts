@@ -41,9 +41,9 @@ export class UnsentItems implements SessionHook {
   }
 
   /** How many decks, binders and tournaments have changes that the back end lacks. */
-  async count(): Promise<number> {
+  async count(inStore?: string): Promise<number> {
     await this.storage.settled();
-    return this.collect().length;
+    return this.collect().filter(({ store }) => store === (inStore ?? store)).length;
   }
 
   /** Tries to send them, and waits a few seconds at most. */

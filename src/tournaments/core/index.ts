@@ -1,6 +1,6 @@
 export * from './pure';
-export * from './service/dirty-mark';
 export * from './service/events-module';
+export * from './service/local-marks';
 export * from './service/tournaments-client';
 export * from './service/tournaments-query';
 export * from './service/tournaments-service';

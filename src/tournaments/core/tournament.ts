@@ -34,6 +34,11 @@ export interface Tournament {
   saves?: number;
   /** Changed on this device since the back end gave or took it. */
   dirty?: boolean;
+  /**
+   * The times of those changes. A copy of the back end's that bears one of them as `updated` came
+   * from this device: its answer was lost, or another tab has sent it. Never sent itself.
+   */
+  edits?: readonly string[];
   deleted?: boolean;
 }
 

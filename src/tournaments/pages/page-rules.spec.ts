@@ -7,6 +7,7 @@ import {
   type Tournament,
   TournamentsService,
 } from '#tournaments/core';
+import { provideTestCore } from '#core/testing';
 import { played, tournamentOf } from '#tournaments/core/testing';
 import { recentPlayers, roundsNotice } from './add/set-up-rules';
 import { OpenTournament } from './view/open-tournament';
@@ -52,14 +53,24 @@ it('takes the recent players from the latest tournament that has any', () => {
   expect(players).toEqual([...'AB'].map((name) => ({ name, id: expect.stringMatching(/.{36}/) })));
 });
 
-it('autosaves changes only, and goes on after a failure', async () => {
+it('sends changes only, also after a failure and at the end, and renews its copy', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   vi.spyOn(console, 'warn').mockReturnValue();
   const stored = new BehaviorSubject<Tournament>(running);
-  const [saveTournamentRemote, onChange] = [vi.fn().mockRejectedValue('offline'), vi.fn()];
-  const useValue = { loadTournamentById: () => stored, saveTournamentRemote };
-  TestBed.configureTestingModule({ providers: [{ provide: TournamentsService, useValue }] });
+  const onChange = vi.fn();
+  const [saveTournamentRemote, refreshTournament] = [0, 1].map(() =>
+    vi.fn().mockRejectedValue('offline'),
+  );
+  const useValue = {
+    loadTournamentById: () => stored,
+    query: { getEntity: () => stored.value },
+    saveTournamentRemote,
+    refreshTournament,
+  };
+  TestBed.configureTestingModule({
+    providers: [provideTestCore(), { provide: TournamentsService, useValue }],
+  });
   TestBed.runInInjectionContext(() => new OpenTournament(of(running.id), onChange));
 
   const counts: number[] = [];
@@ -71,8 +82,16 @@ it('autosaves changes only, and goes on after a failure', async () => {
   ]) {
     stored.next({ ...running, ...change });
     await vi.advanceTimersByTimeAsync(1000);
-    counts.push(saveTournamentRemote.mock.calls.length);
+    counts.push(saveTournamentRemote!.mock.calls.length);
   }
   expect(counts).toEqual([0, 1, 1, 2]);
   expect(onChange).toHaveBeenCalledTimes(3);
+
+  expect(refreshTournament).toHaveBeenCalledTimes(1);
+  window.dispatchEvent(new Event('online'));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(refreshTournament).toHaveBeenCalledTimes(2);
+  stored.next({ ...running, name: 'c', dirty: true });
+  TestBed.resetTestingModule();
+  expect(saveTournamentRemote!.mock.lastCall).toEqual([stored.value]);
 });

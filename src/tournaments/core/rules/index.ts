@@ -1,4 +1,5 @@
 export * from './players';
+export * from './progress';
 export * from './registration';
 export * from './round-flow';
 export * from './rounds';

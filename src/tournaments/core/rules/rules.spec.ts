@@ -151,6 +151,20 @@ describe('running', () => {
     expect(rules.formatRecordString(record)).toBe('0 - 1 - 1');
   });
 
+  it('compares two copies by their rounds, their results and their end', () => {
+    const scored = played('AB', 'AB00', 'AB10');
+    const ordered = [
+      played('AB', 'AB20'),
+      played('AB', 'AB00', 'AB00'),
+      scored,
+      rules.endTournament(scored),
+    ];
+    const further = ordered.map((one) =>
+      ordered.filter((other) => rules.hasGotFurther(one, other)),
+    );
+    expect(further.map(({ length }) => length)).toEqual([0, 1, 2, 3]);
+  });
+
   it('refuses what the status does not allow', () => {
     const ended = rules.endTournament(played('AB', 'AB20'));
     expect(() => rules.addPlayer(ended, { id: 'C', name: 'C' })).toThrow('already started');

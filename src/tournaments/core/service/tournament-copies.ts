@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AuthService, type EditKeeper, type SharedItem, SyncState, TabSharing } from '#core';
 import { transaction } from '#platform';
 import type { Tournament } from '../tournament';
-import { isDirty, isSameCopy } from './dirty-mark';
+import { isDirty, isSameCopy } from './local-marks';
 import { TournamentsQuery } from './tournaments-query';
 import { TournamentsStore } from './tournaments-store';
 

@@ -1,20 +1,25 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
-import { AuthService, readAllPages, SyncSession, UnsentItems } from '#core';
+import { AuthService, httpStatusOf, LastSync, readAllPages, SyncSession, UnsentItems } from '#core';
 import { transaction } from '#platform';
 import { equal, TaskQueue } from '#util';
 import type { Tournament } from '../tournament';
-import { isSameCopy, withoutDirty } from './dirty-mark';
+import { CopyConflicts } from './copy-conflicts';
+import { isSameCopy, withoutMarks } from './local-marks';
 import { TournamentCopies } from './tournament-copies';
 import { TournamentsClient } from './tournaments-client';
 import { TournamentsQuery } from './tournaments-query';
 import { TournamentsStore } from './tournaments-store';
 
+/** Each further attempt needs yet another save from elsewhere. */
+const MAX_ATTEMPTS = 5;
+
 /**
- * Moves tournaments between the store and the back end. There is no merge and no conflict: the
- * host's unsent copy wins, and every other copy gives way to the back end's.
+ * Moves tournaments between the store and the back end. There is no merge: the host's unsent copy
+ * is sent, and every other copy gives way to the back end's.
  *
+ * - A save that another device's save has overtaken is refused. `CopyConflicts` then picks a copy.
  * - Syncs, pushes and fetches take turns, so an older one cannot overtake a newer.
  * - An answer touches no own copy that changed while it was under way.
  * - An answer that comes after a sign-out is dropped.
@@ -24,11 +29,14 @@ export class TournamentSync {
   private readonly auth = inject(AuthService);
   private readonly client = inject(TournamentsClient);
   private readonly copies = inject(TournamentCopies);
+  private readonly conflicts = inject(CopyConflicts);
   private readonly store = inject(TournamentsStore);
   private readonly query = inject(TournamentsQuery);
   private readonly turns = new TaskQueue();
   /** The tournaments that the back end may have as deleted, whether or not it has answered. */
   private readonly sentDeletions = new Set<string>();
+
+  readonly lastSync = new LastSync();
 
   constructor() {
     // What fails to be sent stays marked, and is counted as unsent.
@@ -45,8 +53,13 @@ export class TournamentSync {
 
   /** Takes the user's list, then pushes all that is unsent. A failed push fails it at the end. */
   sync(): Promise<void> {
+    const end = this.lastSync.begin();
     return this.inTurn(async (session) => {
-      await this.pull(session);
+      await this.pull(session).catch((error) => {
+        end('failed');
+        throw error;
+      });
+      end('done');
       const failures: unknown[] = [];
       for (const id of this.query.getValue().ids) {
         await this.send(id, session).catch((error) => failures.push(error));
@@ -101,21 +114,34 @@ export class TournamentSync {
   private take(fetched: readonly Tournament[]): void {
     const isNews = (one: Tournament) =>
       !equal(one, this.query.getEntity(one.id)) || this.copies.isVisitorsCopy(one.id);
-    this.copies.put(fetched.map(withoutDirty).filter(isNews));
+    this.copies.put(fetched.map(withoutMarks).filter(isNews));
   }
 
   private async send(id: string, session: SyncSession): Promise<void> {
-    const sent = this.query.getEntity(id);
-    if (!sent || !this.copies.isUnsent(id)) return;
-    if (sent.deleted) this.sentDeletions.add(id);
-    await session.request(() => this.client.saveTournament(sent));
-    if (!sent.deleted) this.sentDeletions.delete(id);
+    for (let attempt = 1; this.copies.isUnsent(id); attempt++) {
+      const sent = this.query.getEntity(id)!;
+      if (sent.deleted) this.sentDeletions.add(id);
+      try {
+        const reply = await session.request(() => this.client.saveTournament(sent));
+        return this.noteSaved(sent, reply?.doc?.saves);
+      } catch (error) {
+        if (httpStatusOf(error) !== 409 || attempt === MAX_ATTEMPTS) throw error;
+      }
+      const other = await session.request(() => this.client.getTournamentById(id));
+      // A deleted tournament comes back with the next attempt.
+      if (other?.doc) this.conflicts.settle(withoutMarks(other.doc));
+    }
+  }
 
+  private noteSaved(sent: Tournament, saves = sent.saves): void {
+    const { id } = sent;
+    if (!sent.deleted) this.sentDeletions.delete(id);
     const stored = this.query.getEntity(id);
     if (!stored) return;
-    if (sent.deleted && stored.deleted) this.store.remove(id);
-    else if (isSameCopy(stored, sent)) this.copies.put([withoutDirty(stored)]);
-    // Another tab has sent a newer copy meanwhile, which this one may have overwritten.
-    else if (!this.copies.isUnsent(id)) this.copies.put([{ ...stored, dirty: true }]);
+    if (sent.deleted && stored.deleted) return this.store.remove(id);
+    const counted = { ...stored, ...(saves !== undefined && { saves }) };
+    // A copy that differs was changed since, or overwritten by a tab that held an older one.
+    const isSent = isSameCopy(stored, sent);
+    this.copies.put([isSent ? withoutMarks(counted) : { ...counted, dirty: true }]);
   }
 }

@@ -16,8 +16,8 @@ export class TournamentsClient {
     return this.api.post(['events', 'create', 'custom'], { event });
   }
 
-  /** Leaves out the count of saves, since no copy is renewed yet after a refusal. */
-  saveTournament({ saves: _saves, ...event }: Tournament): Observable<unknown> {
+  /** Fails with 409 if another copy has been saved since this one was fetched or sent. */
+  saveTournament({ edits: _edits, ...event }: Tournament): Reply {
     return this.api.put(['events', event.id], { event });
   }
 

@@ -7,7 +7,8 @@ import { type TestAccount, TestBackend } from '#backend/testing';
 import { AuthService, RememberMeStrategy, StorageService, UnsentItems } from '#core';
 import { provideLocalBackend, provideTestPlatform } from '#core/testing';
 import { TestDisk } from '#platform/testing';
-import { setCurrentRoundWins, startNextRound } from '../rules';
+import { FakeOverlays } from '#ui/testing';
+import { setCurrentRoundWins, startNextRound, updateRoundEndTime } from '../rules';
 import { played } from '../testing';
 import type { Tournament } from '../tournament';
 import { TournamentsService } from './tournaments-service';
@@ -44,6 +45,7 @@ class Device {
   app!: ApplicationRef;
   auth!: AuthService;
   service!: TournamentsService;
+  readonly overlays = new FakeOverlays();
 
   static async start(user?: TestAccount, disk = new TestDisk()): Promise<Device> {
     const device = new Device();
@@ -51,7 +53,11 @@ class Device {
       handle: (request: HttpRequest<unknown>) =>
         defer(() => device.line(request, () => lastValueFrom(real.handle(request)))),
     });
-    const providers = [provideLocalBackend(backend, disk), provideTestPlatform()];
+    const providers = [
+      provideLocalBackend(backend, disk),
+      provideTestPlatform(),
+      device.overlays.provider,
+    ];
     device.app = await createApplication({
       providers: [providers, FetchBackend, { provide: HttpBackend, useFactory }],
     });
@@ -197,6 +203,32 @@ it("shares unsent rounds with a second tab, and keeps them from that tab's older
   await vi.waitFor(() => expect(winsIn(other.copyOf(tourney))).toBe(2));
   await one.service.sync();
   expect(await savedWins(tourney)).toBe(2);
+  expect([one, other].flatMap(({ overlays }) => overlays.created)).toEqual([]);
+});
+
+it('keeps the copy that has got further when two devices change it at once, and says so', async () => {
+  const [phone, desktop] = [await Device.start(host), await Device.start(host)];
+  const tourney = await phone.create();
+  await desktop.service.sync();
+  const messages = ({ overlays }: Device) =>
+    overlays.created.map(
+      ({ options }) => /(\S+ \S+) results were kept/.exec(`${options.message}`)?.[1],
+    );
+  phone.score(tourney, 1);
+  await phone.service.saveTournamentRemote(tourney);
+  desktop.service.change(tourney, (stored) => updateRoundEndTime(stored, new Date()));
+  await desktop.service.saveTournamentRemote(tourney);
+  expect([winsIn(desktop.copyOf(tourney)), await savedWins(tourney)]).toEqual([1, 1]);
+  expect(desktop.copyOf(tourney)?.dirty).toBeUndefined();
+
+  desktop.score(tourney, 3);
+  await desktop.service.saveTournamentRemote(tourney);
+  phone.score(tourney, 2);
+  await phone.service.saveTournamentRemote(tourney);
+  expect([winsIn(phone.copyOf(tourney)), await savedWins(tourney)]).toEqual([2, 2]);
+  await vi.waitFor(() =>
+    expect([messages(desktop), messages(phone)]).toEqual([["other device's"], ["This device's"]]),
+  );
 });
 
 it('ends every course of two devices with the last scores entered', async () => {
@@ -245,6 +277,7 @@ it('ends every course of two devices with the last scores entered', async () => 
     await swap();
     const copies = devices.map((one) => winsIn(one.copyOf(tourney)));
     expect([...copies, await savedWins(tourney)]).toEqual([wins, wins, wins]);
+    expect(devices.flatMap(({ overlays }) => overlays.created)).toEqual([]);
   });
   await fc.assert(property, { numRuns: 25, endOnFailure: true });
 });

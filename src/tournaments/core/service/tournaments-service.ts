@@ -6,7 +6,7 @@ import type { Deck } from '#decks/core';
 import { equal, type Nil, Uuids } from '#util';
 import { getCurrentRoundNumber } from '../rules';
 import type { Tournament } from '../tournament';
-import { isDirty, withoutDirty } from './dirty-mark';
+import { edited, isDirty, withoutMarks } from './local-marks';
 import { TournamentCopies } from './tournament-copies';
 import { TournamentSync } from './tournament-sync';
 import { TournamentsClient } from './tournaments-client';
@@ -24,6 +24,8 @@ export class TournamentsService {
 
   readonly query = inject(TournamentsQuery);
   readonly isDirty = isDirty;
+  /** Where the listing of the user's tournaments stands. */
+  readonly lastSync = this.remote.lastSync.state;
 
   constructor() {
     this.auth.deauthenticated$.pipe(takeUntilDestroyed()).subscribe(() => this.reset());
@@ -31,7 +33,7 @@ export class TournamentsService {
 
   /** Unless `silent`, the copy is marked dirty and gets the time. */
   saveTournamentLocal(tourney: Tournament, { silent = false } = {}): void {
-    this.copies.put([silent ? tourney : { ...stamped(tourney), dirty: true }]);
+    this.copies.put([silent ? tourney : edited(tourney)]);
   }
 
   /**
@@ -52,9 +54,13 @@ export class TournamentsService {
     return defer(() => {
       // An earlier try whose answer was lost may have come here by a sync, and been played since.
       const id = this.copies.isUnsent(tourney.id) ? Uuids.generateUUID() : tourney.id;
-      const request$ = this.client.createTournament({ ...stamped(tourney), id });
+      const request$ = this.client.createTournament({
+        ...tourney,
+        id,
+        updated: new Date().toISOString(),
+      });
       return new SyncSession(this.auth).request(() => request$);
-    }).pipe(map((reply) => ({ doc: reply?.doc ? withoutDirty(reply.doc) : null })));
+    }).pipe(map((reply) => ({ doc: reply?.doc ? withoutMarks(reply.doc) : null })));
   }
 
   /** Sends the stored copy, if the user is its host and the back end lacks a change of it. */
@@ -126,9 +132,6 @@ export class TournamentsService {
 
   reset(): void {
     this.store.reset();
+    this.remote.lastSync.reset();
   }
-}
-
-function stamped(tourney: Tournament): Tournament {
-  return { ...tourney, updated: new Date().toISOString() };
 }

@@ -38,9 +38,10 @@ export class TournamentActions {
     addIcons({ copyOutline, playOutline, trash });
   }
 
-  /** A failure changes nothing on the page: what is unsent stays marked for the next sync. */
+  /** What fails to be sent stays marked for the next sync. */
   async sync(): Promise<void> {
     await this.auth.ready();
+    await this.auth.settled();
     if (this.auth.isAuthenticated()) await this.tournaments.sync().catch(console.warn);
   }
 

@@ -1,6 +1,6 @@
 import { AsyncPipe } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import type { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,7 +9,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
 import { add, personAdd, trophy, trophyOutline } from 'ionicons/icons';
-import { map } from 'rxjs';
+import { filter, map, skip, switchMap } from 'rxjs';
 import { AccessService, AuthService } from '#core';
 import { featuredCardsOf } from '#decks/components';
 import { NamedOutletService } from '#navigation';
@@ -22,12 +22,14 @@ import {
   ToolButtonsComponent,
 } from '#shell/frame';
 import { LoginButtonComponent } from '#shell/services';
-import { isTournamentEnded, type Tournament, TournamentsQuery } from '#tournaments/core';
+import { isTournamentEnded, type Tournament, TournamentsService } from '#tournaments/core';
 import {
   DelayPipe,
+  LoadingSpinnerComponent,
   NavFiltersButtonComponent,
   NavFiltersComponent,
   NotificationBlockComponent,
+  RequestFailedComponent,
   SegmentBarComponent,
   VirtualItemDirective,
   VirtualScrollComponent,
@@ -48,6 +50,7 @@ import { TournamentRowComponent } from './tournament-row-component';
     IonItem,
     IonLabel,
     IonTitle,
+    LoadingSpinnerComponent,
     LoginButtonComponent,
     MasterDetailComponent,
     NavFiltersButtonComponent,
@@ -55,6 +58,7 @@ import { TournamentRowComponent } from './tournament-row-component';
     NavHeaderComponent,
     NavHeaderIconComponent,
     NotificationBlockComponent,
+    RequestFailedComponent,
     SegmentBarComponent,
     ToolButtonsComponent,
     TournamentRowComponent,
@@ -70,9 +74,11 @@ export class TournamentsOverviewPage extends MasterDetailPage {
   private readonly codes = inject(InviteCodes);
   private readonly outlets = inject(NamedOutletService);
   private readonly rules = this.access.actions.events.TOURNEYS;
-  private readonly tourneys = signalOf(inject(TournamentsQuery).selectActiveTournaments$);
+  private readonly tournaments = inject(TournamentsService);
+  private readonly tourneys = signalOf(this.tournaments.query.selectActiveTournaments$);
 
   protected readonly auth = inject(AuthService);
+  protected readonly lastSync = this.tournaments.lastSync;
   protected readonly segments = new PageSegments(['current', 'history']);
   protected readonly canHost = computed(() => this.access.can(this.rules.HOST));
   protected readonly canJoin = computed(() => this.access.can(this.rules.JOIN));
@@ -90,10 +96,19 @@ export class TournamentsOverviewPage extends MasterDetailPage {
   constructor() {
     super();
     addIcons({ add, personAdd, trophy, trophyOutline });
+    // A sign-in beside this page doesn't enter it again.
+    const isSignedIn$ = this.auth.ready$.pipe(switchMap(() => this.auth.isAuthenticated$));
+    isSignedIn$
+      .pipe(skip(1), filter(Boolean), takeUntilDestroyed())
+      .subscribe(() => this.syncTournaments());
   }
 
   override ionViewDidEnter(): void {
     super.ionViewDidEnter();
+    this.syncTournaments();
+  }
+
+  syncTournaments(): void {
     void this.actions.sync();
   }
 

@@ -1,4 +1,4 @@
-import { inject, signal } from '@angular/core';
+import { DestroyRef, DOCUMENT, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   catchError,
@@ -6,6 +6,8 @@ import {
   distinctUntilChanged,
   EMPTY,
   filter,
+  fromEvent,
+  merge,
   type Observable,
   skip,
   startWith,
@@ -18,7 +20,7 @@ import { isSameCopy, type Tournament, TournamentsService } from '#tournaments/co
 
 const AUTOSAVE_MS = 1000;
 
-/** Follows the tournament that a page shows, and pushes the host's changes. */
+/** Follows the tournament that a page shows, pushes the host's changes and takes those of others. */
 export class OpenTournament {
   private readonly auth = inject(AuthService);
   private readonly tournaments = inject(TournamentsService);
@@ -43,10 +45,23 @@ export class OpenTournament {
         ),
         takeUntilDestroyed(),
       )
-      // After a failure the copy stays dirty, and goes with the next change or sync.
-      .subscribe(
-        (changed) => void this.tournaments.saveTournamentRemote(changed).catch(console.warn),
-      );
+      .subscribe((changed) => this.push(changed));
+
+    const document = inject(DOCUMENT);
+    const isSeenAgain$ = fromEvent(document, 'visibilitychange').pipe(
+      filter(() => document.visibilityState === 'visible'),
+    );
+    merge(isSeenAgain$, fromEvent(window, 'online'))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.renew());
+    inject(DestroyRef).onDestroy(() => this.push(this.tourney()));
+  }
+
+  /** Takes what was changed on another device, after sending what was changed on this one. */
+  async renew(stored = this.tourney()): Promise<void> {
+    if (!stored) return;
+    await this.auth.ready();
+    await this.tournaments.refreshTournament(stored).catch(console.warn);
   }
 
   reload(): void {
@@ -55,9 +70,10 @@ export class OpenTournament {
 
   /** Emits when a burst of changes has ended. */
   private follow(id: string): Observable<Tournament> {
+    this.push(this.tourney());
     this.tourney.set(undefined);
     this.absence.set('loading');
-    this.renewForVisitor(id).catch(console.warn);
+    void this.renew(this.tournaments.query.getEntity(id));
     return this.tournaments.loadTournamentById(id).pipe(
       distinctUntilChanged(isSameCopy),
       tap((stored) => this.show(stored?.deleted ? undefined : stored)),
@@ -71,12 +87,9 @@ export class OpenTournament {
     );
   }
 
-  /** A mouse can't pull to refresh, so a visitor's stored copy would stay at its round for good. */
-  private async renewForVisitor(id: string): Promise<void> {
-    const stored = this.tournaments.query.getEntity(id);
-    if (!stored) return;
-    await this.auth.ready();
-    if (stored.sourceId !== this.auth.getUserId()) await this.tournaments.refreshTournament(stored);
+  /** Nothing is sent unless this is the host's unsent copy. It stays so if this fails. */
+  private push(tourney: Tournament | undefined): void {
+    if (tourney) this.tournaments.saveTournamentRemote(tourney).catch(console.warn);
   }
 
   private show(tourney: Tournament | undefined): void {

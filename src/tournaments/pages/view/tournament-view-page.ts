@@ -172,6 +172,7 @@ export class TournamentViewPage extends MasterDetailPage {
     super.ionViewWillEnter();
     // A sync removes the copy of somebody else's tournament.
     if (this.hasLeft && !this.tourney()) this.open.reload();
+    else if (this.hasLeft) void this.open.renew();
     this.hasLeft = false;
     this.tournaments.setActive(this.tourney());
   }
