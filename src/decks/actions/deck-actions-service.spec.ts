@@ -211,6 +211,13 @@ describe('DeckActionsService', () => {
     ]);
   });
 
+  it('removes an idea, and not the commander that is the same card', async () => {
+    const both = [buildEntry('Bolt')];
+    const t = await start({ format: 'commander', main: both, command: both, maybe: both });
+    await t.onCard('maybe', 0, 'Remove');
+    expect(t.zones()).toBe('main: 1 bolt; command: 1 bolt');
+  });
+
   it('moves the chosen entry, joins copies that are moved one by one, and keeps to the limit', async () => {
     const twin = buildEntry('Bolt', 4, { refId: 'twin' });
     const t = await start({ main: [buildEntry('Bolt', 1), twin] });

@@ -9,7 +9,9 @@ import {
   DecksService,
   DeckTagsService,
   getDeckName,
+  getKnownCounts,
   getZoneCountLabel,
+  hasSideboard,
   isCommanderDeck,
 } from '#decks/core';
 import { ModalAwareDirective } from '#shell/services';
@@ -58,7 +60,10 @@ function deckRules(options: DeckPickerOptions): ListPickerRules<Deck, DeckSortMo
       onSelected: options.onFormatSelected,
     },
     nameOf: getDeckName,
-    summaryOf: (deck) => [getZoneCountLabel(deck, { counts: uis()[deck.id]?.counts }), deck.format],
+    summaryOf: (deck) => [
+      getZoneCountLabel(deck, { counts: getKnownCounts(deck, uis()[deck.id]) }),
+      deck.format,
+    ],
     tagsOf: (deck) => deck.tags?.map((name) => tags.getTag(name)) ?? [],
     emptyText: (format) => `No decks found. Showing ${format}.`,
     receivesCards: !!(showFinishSelect || showZoneSelect || showMerge || showQuantitySelect),
@@ -66,7 +71,7 @@ function deckRules(options: DeckPickerOptions): ListPickerRules<Deck, DeckSortMo
       !!(showFinishSelect || showZoneSelect || showMerge) ||
       (!!showQuantitySelect && !isCommanderDeck(deck)),
     showZoneSelect,
-    zonesOf: (deck) => (isCommanderDeck(deck) ? ['main', 'maybe'] : ['main', 'sb', 'maybe']),
+    zonesOf: (deck) => (hasSideboard(deck) ? ['main', 'sb', 'maybe'] : ['main', 'maybe']),
     offersMerge: ({ list, zone, card, finish }) =>
       typeof showMerge === 'function' ? showMerge(list, zone, card, finish) : showMerge,
     warningOf: ({ list, zone, card, finish }) => showWarning?.(list, zone, card, finish),

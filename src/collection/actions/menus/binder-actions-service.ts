@@ -17,6 +17,7 @@ import { WholeBinderActions } from './whole-binder-actions';
 export class BinderActionsService {
   private readonly binders = inject(WholeBinderActions);
   private readonly entries = inject(BinderEntryActions);
+  private readonly selections = inject(BinderSelectionActions);
   private readonly privacy = inject(BinderPrivacy);
   private readonly shareMenus = inject(BinderShareMenus);
 
@@ -34,7 +35,8 @@ export class BinderActionsService {
   readonly cloneCardEntry = this.entries.cloneCardEntry;
   readonly showCardVersionSelect = this.entries.showCardVersionSelect;
 
-  readonly showBulkOperationsMenu = inject(BinderSelectionActions).showBulkOperationsMenu;
+  readonly showBulkOperationsMenu = this.selections.showBulkOperationsMenu;
+  readonly buySelected = this.selections.buySelected;
   readonly showShareMenu = this.shareMenus.showShareMenu;
   readonly showAggregateActionsMenu = this.shareMenus.showAggregateActionsMenu;
 

@@ -4,7 +4,6 @@ import { type CardIndex, listify } from '#cards/core';
 import {
   addEntry,
   type Binder,
-  BinderPopulater,
   type BinderSelection,
   CollectionService,
   getCardCount,
@@ -45,7 +44,6 @@ export class BinderSelectionActions {
   private readonly binders = inject(WholeBinderActions);
   private readonly collection = inject(CollectionService);
   private readonly context = inject(BinderMenuContext);
-  private readonly populater = inject(BinderPopulater);
   private readonly prompts = inject(PromptsService);
 
   readonly showBulkOperationsMenu = (
@@ -87,6 +85,12 @@ export class BinderSelectionActions {
     });
   };
 
+  readonly buySelected = (binder: Binder, selection: BinderSelection): Promise<void> =>
+    this.binders.showBulkPurchaseMenu(
+      binder,
+      listSelected(this.context.current(binder), selection),
+    );
+
   private cardEntries(binder: Binder, selection: BinderSelection): ActionMenuEntry[] {
     const when = this.context.isOwner(binder);
     const list = () => listSelected(this.context.current(binder), selection);
@@ -126,10 +130,9 @@ export class BinderSelectionActions {
       {
         text: `Buy or sell ${countCopies(getCardCount(selection))}`,
         icon: 'cart-outline',
-        handler: async () => {
-          const entries = await firstValueFrom(this.populater.populateList$(list()));
-          this.context.track('selection-bulk-purchase', binder, entries.length);
-          await this.binders.showBulkPurchaseMenu(binder, entries);
+        handler: () => {
+          this.context.track('selection-bulk-purchase', binder, list().length);
+          return this.buySelected(binder, selection);
         },
       },
     ];

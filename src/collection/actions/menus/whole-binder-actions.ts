@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { CardActionsService } from '#cards/components';
-import type { CardLike } from '#cards/core';
 import {
   type Binder,
   BinderPopulater,
   CollectionService,
   getBinderName,
   getCardCount,
+  type Listed,
   sumQuantities,
 } from '#collection/core';
 import { confirmUnloaded } from '#decks/sharing';
@@ -76,17 +76,21 @@ export class WholeBinderActions {
     });
   };
 
-  /** Hands the given populated entries, or else all of the binder's, to the vendors. */
+  /** Hands the given entries, or else all of the binder's, to the vendors. */
   readonly showBulkPurchaseMenu = async (
     binder: Binder,
-    entries?: readonly CardLike[] | Nil,
+    entries?: readonly Listed[] | Nil,
     { event }: Pick<BinderMenuOptions, 'event'> = {},
   ): Promise<void> => {
     DomEvents.stopPropagation(event);
     const { id, cards, type, version, name: stored } = this.context.current(binder);
     const name = stored || 'unknown';
-    const list = entries ?? (await firstValueFrom(this.populater.populateBinderCards$(cards)));
-    const unloaded = entries ? 0 : getCardCount(cards) - sumQuantities(list);
+    const populated$ = entries
+      ? this.populater.populateList$(entries)
+      : this.populater.populateBinderCards$(cards);
+    const list = await firstValueFrom(populated$);
+    const wanted = entries ? sumQuantities(entries) : getCardCount(cards);
+    const unloaded = wanted - sumQuantities(list);
     if (!(await confirmUnloaded(this.prompts, unloaded))) return;
     await this.cardActions.showBulkPurchaseMenu(list, {
       showSellOptions: true,

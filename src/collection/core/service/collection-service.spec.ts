@@ -378,14 +378,15 @@ describe('ActiveBinderService', () => {
 });
 
 describe('BinderPrecacher', () => {
-  it('works through the binders smallest first, once for each version, whatever fails', async () => {
+  it('works through the binders smallest first, once for each content, whatever fails', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     const { collection } = await start({ signedIn: false });
     const totals = vi.spyOn(collection, 'updateBinderTotals').mockRejectedValueOnce(new Error());
     const precacher = TestBed.inject(BinderPrecacher);
     const unsaved = buildBinder([bear], { id: 'unsaved' });
     const published: string[] = [];
-    for (const binder of [unsaved, mine()])
+    const saved = mine();
+    for (const binder of [unsaved, saved])
       precacher.precache(binder).subscribe(({ id }) => published.push(id));
 
     await pass(1749);
@@ -395,7 +396,7 @@ describe('BinderPrecacher', () => {
     await pass(250);
     expect(published).toEqual(['binder', 'unsaved']);
 
-    for (const binder of [{ ...unsaved }, mine(), mine({ updated: '2025-01-01' })])
+    for (const binder of [{ ...unsaved }, { ...saved, name: 'Renamed' }, mine()])
       precacher.precache(binder);
     await pass(5000);
     expect(totals.mock.calls.map(([{ id }]) => id)).toEqual(['binder', 'unsaved', 'binder']);

@@ -156,9 +156,8 @@ export class BinderToolsPage {
   }
 
   protected showBulkPurchaseMenu(binder: Binder): void {
-    void this.actions.showBulkPurchaseMenu(
-      binder,
-      this.offersSelection() ? this.selectedCards() : undefined,
-    );
+    void (this.offersSelection()
+      ? this.actions.buySelected(binder, this.selection() ?? {})
+      : this.actions.showBulkPurchaseMenu(binder));
   }
 }

@@ -5,7 +5,7 @@ import {
   DecksService,
   type DeckZone,
   hasCard,
-  isCommanderDeck,
+  hasSideboard,
   zoneOf,
 } from '#decks/core';
 import { transaction } from '#platform';
@@ -75,7 +75,7 @@ export class CommandZoneEdits {
     const edit = () => {
       const copy = addressed(this.copyIn(deckId, 'sb', card) ?? { ...card, quantity: 1 });
       this.removeCard(deckId, 'command', card);
-      if (to !== 'sb' || isCommanderDeck(this.decks.query.getEntity(deckId))) {
+      if (to !== 'sb' || !hasSideboard(this.decks.query.getEntity(deckId))) {
         this.removeCard(deckId, 'sb', card);
       }
       if (to !== 'main') return;

@@ -7,7 +7,7 @@ import {
   type DeckZone,
   getCommanderCardTitle,
   getCommanderTitle,
-  isCommanderDeck,
+  hasSideboard,
   isCurrentCommander,
   isCurrentCompanion,
 } from '#decks/core';
@@ -48,11 +48,13 @@ export class CardMenus {
     const deck = this.menus.stored(shown);
     const { event, onChangedFn, buttons = [] } = options;
     const mayChange = !options.readonly && this.menus.mayEdit(deck);
-    if (mayChange && isCurrentCompanion(deck, card)) {
+    // An idea may be a copy of the commander, and is no commander itself.
+    const mayLead = mayChange && card.zone !== 'maybe';
+    if (mayLead && isCurrentCompanion(deck, card)) {
       const moveToMainLabel = 'Remove as companion';
       return this.showCompanionMenu(deck, card, { event, onChangedFn, moveToMainLabel });
     }
-    if (mayChange && isCurrentCommander(deck, card)) {
+    if (mayLead && isCurrentCommander(deck, card)) {
       const moveToMainLabel = 'Remove as commander';
       return this.showCommanderMenu(deck, card, { event, onChangedFn, moveToMainLabel });
     }
@@ -119,8 +121,8 @@ export class CardMenus {
   ): Promise<void> => {
     const leaveIn = (to: 'nowhere' | 'main' | 'sb') => () =>
       this.commandZone.removeCompanion(deck.id, card, to);
-    // A commander deck has no sideboard that a former companion could stay in.
-    const demote = isCommanderDeck(deck)
+    // Without a sideboard, a former companion has no place there to stay in.
+    const demote = !hasSideboard(deck)
       ? {
           text: options.moveToMainLabel || 'Move to Main',
           event: 'companion-move-to-main',
@@ -193,7 +195,7 @@ export class CardMenus {
     });
     return [
       move('maybe', 'Ideas', 'arrow-forward'),
-      move('sb', 'Side', from === 'main' ? 'arrow-forward' : 'arrow-back', !isCommanderDeck(deck)),
+      move('sb', 'Side', from === 'main' ? 'arrow-forward' : 'arrow-back', hasSideboard(deck)),
       move('main', 'Main', 'arrow-back'),
     ];
   }

@@ -69,7 +69,6 @@ export class StatsSummaryComponent {
   readonly deck = input.required<PopulatedDeck>();
 
   private readonly decks = inject(DecksService);
-  private readonly point$ = this.decks.getPriceStatsPoint$();
 
   protected readonly averageCMC = computed(() => getDeckAverageCMC(this.deck()));
   protected readonly colors = computed(() => getDeckColors(this.deck()).map(({ code }) => code));
@@ -79,20 +78,10 @@ export class StatsSummaryComponent {
       ? main.length
       : `${main.length} Main, ${sb.length} Sideboard`;
   });
-  protected readonly statsPricePoint = toSignal(this.point$);
+  protected readonly statsPricePoint = toSignal(this.decks.getPriceStatsPoint$());
   protected readonly summary = toSignal(
-    combineLatest([
-      toObservable(this.deck),
-      this.point$,
-      this.decks.query.selectPriceSummaryRange$,
-    ]).pipe(
-      switchMap(([deck, point, range]) =>
-        this.decks.getDeckStats(deck, {
-          detail: { point },
-          summary: range !== 'exact',
-          useVariation: true,
-        }),
-      ),
+    combineLatest([toObservable(this.deck), this.decks.pricing$]).pipe(
+      switchMap(([deck, pricing]) => this.decks.getDeckStats(deck, pricing)),
     ),
   );
 }

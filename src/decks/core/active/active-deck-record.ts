@@ -9,6 +9,7 @@ import {
   switchMap,
 } from 'rxjs';
 import { ACCESS_ACTIONS, AccessService } from '#core';
+import { transaction } from '#platform';
 import { Arrays, Dates, derive, equal, Objects, shareDistinct } from '#util';
 import { type Deck, type DeckCard, type DeckDetails, type DeckZoneKey, zoneOf } from '../records';
 import {
@@ -142,7 +143,7 @@ export abstract class ActiveDeckRecord {
     ([format, canEdit]) => getZoneSegments(format, canEdit),
     equal,
   );
-  readonly zoneVars$ = derive(this.isCommanderFormat$, getZoneVars);
+  readonly zoneVars$ = derive(this.format$, getZoneVars, equal);
 
   readonly cardTagsMap$ = derive(this.cards$, (cards) => groupByCardTag(cards));
   readonly cardTags$ = derive(this.cardTagsMap$, (groups) => Object.keys(groups).sort(), equal);
@@ -156,6 +157,14 @@ export abstract class ActiveDeckRecord {
     ([tags, { tagsEnabled }]) => tags.filter((tag) => tagsEnabled?.[tag] !== false),
     equal,
   );
+
+  /** Makes a deck the active one. It opens with its main deck, unless it was active already. */
+  activate(id: string): void {
+    transaction(() => {
+      if (this.query.getActiveId() !== id) this.activeZoneKey$.next('main');
+      this.decks.store.setActive(id);
+    });
+  }
 
   protected follow<T>(streamOf: (id: string | null) => Observable<T>): Observable<T> {
     return this.id$.pipe(switchMap(streamOf), shareDistinct());

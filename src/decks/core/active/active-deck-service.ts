@@ -161,16 +161,12 @@ export class ActiveDeckService extends ActiveDeckRecord {
   );
 
   /** The statistics of the main deck and the sideboard. */
-  readonly stats$ = combineLatest([
-    this.populatedDeckCards$,
-    this.prices.pricePoint$,
-    this.query.selectPriceSummaryRange$,
-  ]).pipe(
+  readonly stats$ = combineLatest([this.populatedDeckCards$, this.decks.pricing$]).pipe(
     debounceTime(0),
-    switchMap(([cards, point, range]) =>
+    switchMap(([cards, pricing]) =>
       this.valuation.getStats(
         cards.filter(({ zone }) => PLAYED_ZONES.some((played) => played === zone)),
-        { detail: { point }, summary: range !== 'exact', useVariation: true },
+        pricing,
       ),
     ),
     shareDistinct(),

@@ -1,5 +1,6 @@
+import type { Nil } from '#util';
 import type { DeckZone } from '../records';
-import { getZoneMaximum, getZoneMinimum, getZoneName, isSingletonFormat } from '../rules';
+import { getZoneMaximum, getZoneMinimum, getZoneName, hasSideboard } from '../rules';
 
 /** The zones that the editor's work area can show. */
 export type WorkZone = Exclude<DeckZone, 'command'>;
@@ -15,7 +16,6 @@ export interface ZoneSegment {
 
 /** The name of a zone, and the zones between which its cards are moved. */
 export interface ZoneVars {
-  isCommander: boolean;
   name: string;
   zoneLeft: WorkZone;
   zoneLeftName: string;
@@ -31,15 +31,14 @@ export function getZoneSegments(format: string, canEdit: boolean): ZoneSegment[]
     max: getZoneMaximum({ format }, zone),
   });
   const segments = [limited('deck', 'main')];
-  if (!isSingletonFormat(format)) segments.push(limited('side', 'sb'));
+  if (hasSideboard({ format })) segments.push(limited('side', 'sb'));
   if (canEdit) segments.push({ name: 'ideas', zone: 'maybe' });
   return segments;
 }
 
-export function getZoneVars(isCommander: boolean): Record<WorkZone, ZoneVars> {
+export function getZoneVars(format: string | Nil): Record<WorkZone, ZoneVars> {
   const nameOf = (zone: WorkZone) => getZoneName(zone, { style: 'short' });
   const varsOf = (zone: WorkZone, zoneRight: WorkZone): ZoneVars => ({
-    isCommander,
     name: nameOf(zone),
     zoneLeft: 'main',
     zoneLeftName: nameOf('main'),
@@ -48,7 +47,7 @@ export function getZoneVars(isCommander: boolean): Record<WorkZone, ZoneVars> {
   });
   return {
     maybe: varsOf('maybe', 'maybe'),
-    main: varsOf('main', isCommander ? 'maybe' : 'sb'),
+    main: varsOf('main', hasSideboard({ format }) ? 'sb' : 'maybe'),
     sb: varsOf('sb', 'sb'),
   };
 }

@@ -1,50 +1,74 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
-import type { StatsOptions } from '#cards/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { firstValueFrom, skip } from 'rxjs';
+import { CardPopulater, type StatsOptions } from '#cards/core';
+import { transaction } from '#platform';
 import { Arrays, Threads } from '#util';
 import { DeckPopulater } from '../population';
 import type { Deck } from '../records';
+import { countEntries } from '../rules';
 import { DecksService } from '../service';
-import { PrecacheQueue, updatedTimeOf } from '../stored-lists';
+import { PrecacheQueue } from '../stored-lists';
 
 /** A quick scroll queues hundreds of decks, which in one go would stall the list. */
 const DECKS_PER_LOOKUP = 20;
 /** How long summaries are worked out before the list may draw again. */
 const TURN_MILLIS = 8;
 
-/** Works out the summaries of the decks that lists show, together and once for each saved version. */
+/**
+ * Works out the summaries of the decks that lists show, together and once for each content. A
+ * change of the price settings has all of them worked out again.
+ */
 @Service()
 export class DeckStatsQueue {
   private readonly decks = inject(DecksService);
   private readonly populater = inject(DeckPopulater);
   private readonly queue = new PrecacheQueue<Deck>((waiting) => this.run(waiting));
+  /** The decks of which some cards could not be loaded. */
+  private readonly incomplete = new Set<string>();
+
+  constructor() {
+    this.decks.pricing$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => {
+      // The old sums lack the new price point, and would show as a price of 0.
+      const outdated = this.decks.query.ui.getAll({ filterBy: ({ stats }) => !!stats });
+      transaction(() => {
+        for (const { id } of outdated) this.decks.updateDeckUI(id, { stats: undefined });
+      });
+      this.queue.repeat();
+    });
+    inject(CardPopulater)
+      .retries$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.queue.repeat(this.incomplete));
+  }
 
   add(deck: Deck): void {
-    this.queue.add(deck, updatedTimeOf(deck) || Date.now());
+    this.queue.add(deck, [deck.main, deck.sb, deck.command, deck.format]);
   }
 
   private async run(waiting: Deck[]): Promise<void> {
-    const range = await firstValueFrom(this.decks.query.selectPriceSummaryRange$);
-    const point = await firstValueFrom(this.decks.getPriceStatsPoint$());
-    const options = { detail: { point }, summary: range !== 'exact', useVariation: true };
-
+    const pricing = await firstValueFrom(this.decks.pricing$);
     // The decks that were queued last are those on screen.
     for (const [index, slice] of Arrays.chunk(waiting, DECKS_PER_LOOKUP).reverse().entries()) {
       if (index) await Threads.yield();
-      await this.measure(slice, options);
+      await this.measure(slice, pricing);
     }
   }
 
-  private async measure(decks: Deck[], options: StatsOptions): Promise<void> {
+  private async measure(decks: Deck[], pricing: StatsOptions): Promise<void> {
     const populated = await firstValueFrom(this.populater.populateDecks(decks));
     let turnStart = performance.now();
-    for (const deck of populated) {
+    for (const [index, deck] of populated.entries()) {
       if (performance.now() - turnStart > TURN_MILLIS) {
         await Threads.yield();
         turnStart = performance.now();
       }
+      const [found, wanted] = [countEntries(deck), countEntries(decks[index])];
+      if (found < wanted) this.incomplete.add(deck.id);
+      else this.incomplete.delete(deck.id);
+      // Without any card, the sums of an earlier time are better than none.
+      if (!found && wanted) continue;
       try {
-        this.decks.updateDeckUI(deck.id, await this.decks.getDeckStats(deck, options));
+        this.decks.updateDeckUI(deck.id, await this.decks.getDeckStats(deck, pricing));
       } catch (error) {
         console.error('Failed to update stats for deck', deck.id, error);
       }

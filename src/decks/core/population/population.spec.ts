@@ -7,6 +7,7 @@ import { CacheService } from '#core';
 import { DecksModule } from '../pipes';
 import type { Deck } from '../records';
 import type { DecksService } from '../service';
+import { getKnownCounts } from '../store';
 import { buildDeck, buildEntry, startDecks } from '../testing';
 import { MissingPrintingsError, type PopulateDeckOptions } from './cached-deck-populater';
 import { DeckPopulater } from './deck-populater';
@@ -179,7 +180,7 @@ describe('DecksModule', () => {
     readonly listed = signal<Deck[]>([deck, { ...deck, id: 'second' }]);
   }
 
-  it('brings the transforms, and has listed decks measured together and once for each version', async () => {
+  it('brings the transforms, and has listed decks measured together, and again after a change of cards or prices', async () => {
     const runs = vi.spyOn(TestBed.inject(DeckPopulater), 'populateDecks');
     const fixture = TestBed.createComponent(DeckList);
     const show = async (listed: Deck[]) => {
@@ -199,11 +200,27 @@ describe('DecksModule', () => {
       stats: { total: 6 },
     });
 
-    await show([{ ...deck }, { ...deck, id: 'second', updated: NOW }]);
+    const grown = { ...deck, id: 'second', main: [buildEntry('Opt', 60)] };
+    await show([{ ...deck, name: 'Renamed' }, grown]);
     expect(runs.mock.calls.map(([queued]) => queued?.map((one) => one?.id))).toEqual([
       ['deck', 'second'],
       ['second'],
     ]);
+    expect(getKnownCounts(grown, decks.query.ui.getEntity('second'))?.main).toBe(60);
+    expect(getKnownCounts(deck, decks.query.ui.getEntity('second'))).toBeUndefined();
+
+    decks.updatePriceSummaryRange('budget');
+    expect(decks.query.ui.getEntity('deck')?.stats).toBeUndefined();
+    await vi.advanceTimersByTimeAsync(1500);
+    expect(decks.query.ui.getEntity('deck')?.stats?.total).toBe(6);
+
+    const unknown = { ...deck, id: 'unknown', main: [buildEntry('Unknown', 60)], sb: [] };
+    await show([unknown]);
+    expect(decks.query.ui.getEntity('unknown')?.stats).toBeUndefined();
+    catalogue = [buildCard({ name: 'Unknown', queried: NOW })];
+    window.dispatchEvent(new Event('online'));
+    await vi.advanceTimersByTimeAsync(1500);
+    expect(decks.query.ui.getEntity('unknown')?.stats?.total).toBe(60);
 
     runs.mockReturnValueOnce(throwError(() => new Error('No cards')));
     await show([{ ...deck, id: 'failing' }]);

@@ -137,6 +137,9 @@ export const isOtherFormat = (format: string | Nil) => isFormat({ format }, FORM
 /** Whether the format has rules that a deck can be checked against. */
 export const isValidatedFormat = (format: string | Nil) => !!format && !isOtherFormat(format);
 
+/** Whether the format has a sideboard for more than a companion. */
+export const hasSideboard = (deck: HasFormat) => !isSingletonDeck(deck);
+
 /** Whether the deck is played without a sideboard. */
 export const isMainOnlyDeck = (deck: HasFormat) =>
   isSingletonDeck(deck) || isFormat(deck, FORMATS.JUMPSTART.value);

@@ -8,6 +8,7 @@ export * from './deck-transforms';
 export * from './hyper-geometric';
 export * from './is-deck-valid-for-simulation';
 export * from './price-ranges';
+export * from './sideboard-to-ideas';
 export * from './violations';
 export * from './zone-counts';
 export * from './zone-limits';

@@ -19,8 +19,17 @@ export class DeckStatistics {
   private readonly valuation = inject(CardValuationService);
   private readonly priceChoice$ = combineLatest({
     range: inject(DecksQuery).selectPriceSummaryRange$,
-    point: inject(PriceService).pricePoint$,
+    point: inject(PriceService).priceConfig$.pipe(map(({ preferredPoint }) => preferredPoint)),
   });
+
+  /** How every screen values a deck. Emits at each change of a price setting. */
+  readonly pricing$: Observable<StatsOptions> = this.priceChoice$.pipe(
+    map(({ range, point }) => ({
+      detail: { point },
+      summary: range !== 'exact',
+      useVariation: true,
+    })),
+  );
 
   readonly getDeckStats = async (deck: DeckLike, options?: StatsOptions): Promise<DeckStats> => {
     const entries = getCombinedZones(deck, { zones: PLAYED_ZONES });

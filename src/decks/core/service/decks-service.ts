@@ -57,6 +57,7 @@ export class DecksService {
   readonly updateDeckCardVersion = this.entries.updateDeckCardVersion;
   readonly updateDeckCardMetadata = this.entries.updateDeckCardMetadata;
 
+  readonly pricing$ = this.statistics.pricing$;
   readonly getDeckStats = this.statistics.getDeckStats;
   readonly getPriceStatsPoint$ = this.statistics.getPriceStatsPoint$;
   readonly getPriceStatsPointLabel$ = this.statistics.getPriceStatsPointLabel$;

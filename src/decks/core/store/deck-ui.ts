@@ -1,14 +1,16 @@
 import type { CardStats } from '#cards/core';
+import type { Nil } from '#util';
 import {
   type Deck,
   type DeckBracket,
   type DeckCard,
+  type DeckLike,
   type DeckViolation,
   type DeckWinRecord,
   type DeckZoneKey,
   DEFAULT_BRACKET,
 } from '../records';
-import type { ZoneCounts } from '../rules';
+import { countCards, type ZoneCounts } from '../rules';
 import type { StoredListUI } from '../stored-lists';
 
 export interface SelectedDeckCard extends Omit<DeckCard, 'details' | 'foil'> {
@@ -33,6 +35,14 @@ export interface DeckUI extends StoredListUI<Deck>, Partial<DeckStats> {
   bracket: DeckBracket;
   /** The step of the history that the deck has been taken back to for a look. */
   previewChangeId?: string | null;
+}
+
+/** The counts that were worked out for a deck, unless it has gained or lost cards since. */
+export function getKnownCounts(
+  deck: DeckLike,
+  ui: Partial<DeckStats> | Nil,
+): ZoneCounts | undefined {
+  return ui?.stats?.total === countCards(deck) ? ui.counts : undefined;
 }
 
 export const DECK_UI_DEFAULTS: Omit<DeckUI, 'id'> = {

@@ -14,12 +14,12 @@ import { AuthService } from '#core';
 const GATHER_MILLIS = 1500;
 
 /**
- * Gathers the decks or binders that a list shows, each version once, and has them worked on
+ * Gathers the decks or binders that a list shows, each content once, and has them worked on
  * together, one run at a time. Needs an injection context.
  */
 export class PrecacheQueue<E extends { id: string }> {
-  /** By item, the time of the version that was last queued. */
-  private readonly history = new Map<string, number>();
+  /** By item, the content that was last queued. */
+  private readonly history = new Map<string, { item: E; content: readonly unknown[] }>();
   private readonly requests = new Map<string, E>();
   private readonly requested = new Subject<void>();
 
@@ -52,12 +52,28 @@ export class PrecacheQueue<E extends { id: string }> {
       });
   }
 
-  /** Queues an item. Returns false if this version or a later one has been queued before. */
-  add(item: E, time: number): boolean {
-    if (time <= (this.history.get(item.id) ?? -1)) return false;
-    this.history.set(item.id, time);
+  /**
+   * Queues an item. Returns false if it was queued last with the very same `content`: the entries
+   * and whatever else the results depend on, compared by identity.
+   */
+  add(item: E, content: readonly unknown[]): boolean {
+    const earlier = this.history.get(item.id)?.content;
+    if (earlier?.every((part, index) => part === content[index])) return false;
+    this.history.set(item.id, { item, content });
+    this.request(item);
+    return true;
+  }
+
+  /** Queues all items again that were ever queued, or those of the given ids. */
+  repeat(ids: Iterable<string> = this.history.keys()): void {
+    for (const id of ids) {
+      const earlier = this.history.get(id);
+      if (earlier) this.request(earlier.item);
+    }
+  }
+
+  private request(item: E): void {
     this.requests.set(item.id, item);
     this.requested.next();
-    return true;
   }
 }

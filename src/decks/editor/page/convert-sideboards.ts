@@ -1,10 +1,9 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { debounceTime, EMPTY, filter, switchMap, take, timer } from 'rxjs';
-import { DecksService } from '#decks/core';
+import { DecksService, sideboardToIdeas } from '#decks/core';
 import { HintsService, html, PromptsService } from '#ui';
 import type { OpenDeck } from './open-deck';
-import { sideboardToIdeas } from './sideboard-to-ideas';
 
 const HINT = 'decks_commander_migrate_sb_to_ideas';
 const SETTLING_MS = 100;

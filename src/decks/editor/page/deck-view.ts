@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map, switchMap } from 'rxjs';
 import { UserQuery } from '#core';
@@ -71,6 +71,15 @@ export class DeckView {
     ),
     { initialValue: false },
   );
+
+  constructor() {
+    // The format has changed, or the right to see the ideas is gone.
+    effect(() => {
+      const [zone, segments] = [this.zone(), this.zoneSegments()];
+      const isLeft = this.id() && segments.length && !segments.some((one) => one.zone === zone);
+      if (isLeft) untracked(() => this.setZone('main'));
+    });
+  }
 
   setZone(zone: WorkZone): void {
     this.active.activeZoneKey$.next(zone);

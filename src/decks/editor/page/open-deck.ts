@@ -155,8 +155,8 @@ export class OpenDeck {
   private activate(id: string, isNew: boolean): void {
     transaction(() => {
       if (id === NOT_FOUND_DECK.id) this.decks.storeDecks([NOT_FOUND_DECK]);
-      if (isNew || this.decks.query.getActiveId() !== id) this.active.activeZoneKey$.next('main');
-      this.decks.store.setActive(id);
+      if (isNew) this.active.activeZoneKey$.next('main');
+      this.active.activate(id);
     });
   }
 

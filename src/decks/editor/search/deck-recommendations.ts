@@ -26,7 +26,7 @@ import {
 import { DecksQuery, isConstructedDeck, type PopulatedDeck } from '#decks/core';
 import { signalOf } from '#platform';
 import { equal } from '#util';
-import { getDefaultFilters } from './default-filters';
+import { getColorRestriction, getDefaultFilters } from './default-filters';
 
 const THROTTLE_MS = 2000;
 const LIMIT = 500;
@@ -53,7 +53,10 @@ export function recommendationRequest(
 ): RecommendationRequest {
   const usesFormat = isConstructedDeck(deck) && !new QueryParser().hasFilter(filters, 'legalities');
   const format = usesFormat ? deck.format : undefined;
-  const colors = getAllColorsProduced(deck.main, getDefaultColorsProducedOpts(deck.main));
+  const allowed = getColorRestriction(deck);
+  const colors = allowed.length
+    ? allowed
+    : getAllColorsProduced(deck.main, getDefaultColorsProducedOpts(deck.main));
   return {
     oracleIds: [...new Set(deck.main.map(({ oracle_id }) => oracle_id))].sort(),
     formats: format ? [format] : [],

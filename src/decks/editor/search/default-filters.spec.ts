@@ -30,6 +30,11 @@ describe('the conditions that a deck adds', () => {
     expect(plain).toMatchObject({ formats: ['modern'], options: { games: 'paper' } });
     expect(Object.keys(plain.options).join()).not.toContain('color_identity');
 
+    const led = buildDeck({ format: 'commander', command: [meren], main: [meren] });
+    expect(recommendationRequest(led, null, {}).options).toMatchObject({
+      '!color_identity': 'W,U,R',
+    });
+
     const filtered = recommendationRequest(deck, { legalities: 'pauper@legal' }, {});
     expect(filtered).toMatchObject({ formats: [], options: { legalities: 'pauper@legal' } });
     expect(filtered.options).not.toHaveProperty('games');

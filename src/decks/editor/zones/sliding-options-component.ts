@@ -11,13 +11,7 @@ import {
 } from 'ionicons/icons';
 import { switchMap } from 'rxjs';
 import type { CardListItemComponent } from '#cards/components';
-import {
-  type DeckZone,
-  getMoveFlags,
-  getZoneVars,
-  isCommanderDeck,
-  type WorkZone,
-} from '#decks/core';
+import { type DeckZone, getMoveFlags, getZoneVars, type WorkZone } from '#decks/core';
 import { equal } from '#util';
 import { DecklistViewController } from '../controller/decklist-view-controller';
 import type { RowCard } from '../controller/zone-card';
@@ -106,7 +100,7 @@ export class SlidingOptionsComponent {
   protected readonly moves = computed(
     () => {
       const deck = this.view.deck();
-      const pair = getZoneVars(isCommanderDeck(deck))[this.zone() as WorkZone];
+      const pair = getZoneVars(deck?.format)[this.zone() as WorkZone];
       return {
         ...pair,
         ...getMoveFlags(deck, this.zone(), this.card(), pair.zoneLeft, pair.zoneRight),

@@ -12,6 +12,7 @@ import {
   DeckTagsService,
   type DeckZone,
   formatTagNames,
+  sideboardToIdeas,
 } from '#decks/core';
 import { transaction } from '#platform';
 import { EditBuffer, UndoToastService } from '#ui';
@@ -45,10 +46,11 @@ export class DeckDraft {
       const deck = this.deck();
       return deck && { ...deck, tier: Numbers.ensureInteger(deck.details?.tier) };
     }),
-    write: ({ tier, ...fields }) =>
+    write: ({ tier, format, ...fields }) =>
       transaction(() => {
         this.decks.updateDeck(fields);
         if (tier !== undefined) this.decks.updateTier(fields, tier);
+        if (format !== undefined) this.changeFormat({ id: fields.id, format });
       }),
     delay: WRITE_DELAY_MILLIS,
   });
@@ -99,8 +101,23 @@ export class DeckDraft {
       'field' in change
         ? [takeField(deck, source, change.field), `'${change.field}'`]
         : [takeCard(deck, source, change.zone, change.entry), change.name];
-    const { undo } = this.decks.editUndoably(deck.id, () => this.decks.updateDeck(edit));
+    const { undo } = this.decks.editUndoably(deck.id, () => this.update(edit));
     void this.undoToasts.displayUndo(`${verb} changes to ${name}`, undo);
+  }
+
+  /** The undo brings the former format back too, as a slip in the list of formats needs it. */
+  private changeFormat(edit: DeckLike & { id: string }): void {
+    const { result: movesCards, undo } = this.decks.editUndoably(edit.id, () => this.update(edit));
+    if (movesCards) void this.undoToasts.displayUndo('Sideboard is now Ideas', undo);
+  }
+
+  /** Returns whether the deck's format now has no sideboard, so that its cards became ideas. */
+  private update(edit: DeckLike): boolean {
+    this.decks.updateDeck(edit);
+    const deck = this.decks.query.getEntity(edit.id);
+    const zones = deck && sideboardToIdeas(deck);
+    if (zones) this.decks.updateDeck({ id: deck.id, ...zones });
+    return !!zones;
   }
 
   private writeTags(tags: string[]): void {

@@ -6,7 +6,7 @@ import { SyncState } from '#core';
 import { TEST_USER_ID } from '#core/testing';
 import { type Deck, type DeckChange, DeckPatch, DecksClient, DeckSync } from '#decks/core';
 import { buildEntry, buildSavedDeck, startDecks } from '#decks/core/testing';
-import { PromptsService, UndoToastService } from '#ui';
+import { ActionCancelledError, PromptsService, UndoToastService } from '#ui';
 import { DeckDraft } from './deck-draft';
 import { DeckHistory } from './deck-history';
 import { takeCard } from './deck-versions';
@@ -28,12 +28,14 @@ function changesOf(saves: Deck[]): DeckChange[] {
 
 async function open(saves: Deck[], stored = saves.at(-1)!) {
   const verifyProceed = vi.fn(async () => undefined);
+  /** Answers "Yes" to the question about the ideas. */
+  const promptChoice = vi.fn(async () => undefined);
   const { decks } = await startDecks({
     providers: [
       DeckDraft,
       DeckHistory,
       { provide: ActivatedRoute, useValue: { paramMap: of(convertToParamMap({ id: 'deck' })) } },
-      { provide: PromptsService, useValue: { verifyProceed } },
+      { provide: PromptsService, useValue: { verifyProceed, promptChoice } },
       { provide: UndoToastService, useValue: { displayUndo: vi.fn() } },
     ],
   });
@@ -55,7 +57,7 @@ async function open(saves: Deck[], stored = saves.at(-1)!) {
     history.previewChanges(`v${version}`);
     await history.applyChanges();
   };
-  return { decks, draft, history, answer, goBackTo, verifyProceed, sync };
+  return { decks, draft, history, answer, goBackTo, verifyProceed, promptChoice, sync };
 }
 
 describe('the history of a deck', () => {
@@ -154,6 +156,56 @@ describe('the history of a deck', () => {
     expect(isUnsaved({ private: false, details: { tags: [], tagsEnabled: { a: true } } })).toBe(
       false,
     );
+  });
+
+  it('marks the version whose cards the deck has, if there is one', async () => {
+    const { decks, history, goBackTo } = await open([1, 2, 3].map(withShocks));
+    expect(history.currentId()).toBe('v3');
+    await goBackTo(1);
+    expect(history.currentId()).toBe('v1');
+    decks.updateDeckCardAdd('deck', 'main', buildEntry('Opt'), 1);
+    history.previewChanges('v1');
+    history.previewChanges('v1');
+    expect([history.currentId(), history.canApplyChanges()]).toEqual([undefined, true]);
+  });
+
+  it('leaves the deck as it is when the question about the ideas is cancelled', async () => {
+    const saves = ['Opt', 'Duress'].map((name, index) => {
+      return saveOf(index + 1, { main: [buildEntry(name)], maybe: [buildEntry(name)] });
+    });
+    const { draft, goBackTo, promptChoice } = await open(saves);
+    promptChoice.mockRejectedValueOnce(new ActionCancelledError());
+    await goBackTo(1);
+    expect(draft.deck()).toEqual(saves[1]);
+    await goBackTo(1);
+    expect(draft.deck()?.maybe).toEqual(saves[0]?.maybe);
+  });
+
+  it('turns the sideboard into ideas with a change to a format without one, and back', async () => {
+    const sb = [buildEntry('Duress', 3)];
+    const { draft } = await open([saveOf(1, { format: 'modern', sb })]);
+    draft.edit({ format: 'gladiator' });
+    expect(draft.current()).toMatchObject({ sb: [], maybe: sb });
+    const [, undo] = vi.mocked(TestBed.inject(UndoToastService).displayUndo).mock.lastCall!;
+    undo();
+    expect(draft.current()).toMatchObject({ format: 'modern', sb, maybe: [] });
+  });
+
+  it('reverts an added and a changed entry that have no `refId`', () => {
+    const [old, added] = [buildEntry('Shock', 2), buildEntry('Opt', 1)].map(
+      ({ refId: _refId, ...entry }) => entry,
+    );
+    const saved = saveOf(1, { main: [old!] });
+    const deck = saveOf(1, { main: [{ ...old!, quantity: 3 }, added!] });
+    const revert = (name: string) =>
+      takeCard(
+        deck,
+        saved,
+        'main',
+        DeckPatch.diff(deck, saved).main!.find(({ id }) => id === name)!,
+      );
+    expect(revert(added!.id).main).toEqual([deck.main[0]]);
+    expect(revert(old!.id).main).toEqual([added, old]);
   });
 
   it('puts an old printing back in place of the new one', () => {

@@ -19,14 +19,15 @@ import {
   DeckPatch,
   DecksService,
   DeckSync,
-  isCommanderDeck,
+  hasSideboard,
 } from '#decks/core';
 import { transaction } from '#platform';
-import { ignoreCancel, type PromptOptions, PromptsService } from '#ui';
+import { ignoreCancel, PromptsService } from '#ui';
 import { equal } from '#util';
 import { DeckDraft, type PickedChange } from './deck-draft';
 import {
   changesIdeasToo,
+  haveSameCards,
   type HistoryEntry,
   toHistory,
   versionAt,
@@ -83,10 +84,22 @@ export class DeckHistory {
     return (this.entries()?.[0]?.version ?? 0) > version ? 'behind' : undefined;
   });
 
-  /** The entry whose version the deck was last taken back to, or else the newest. */
-  readonly previewedId = computed(
-    () => this.draft.ui()?.previewChangeId ?? this.entries()?.[0]?.id,
-  );
+  /**
+   * The entry whose cards the deck has: the one that it was last taken back to, or else the newest.
+   * None while the deck has been edited since.
+   */
+  readonly currentId = computed(() => {
+    const [saved, deck, entries] = [this.draft.saved(), this.draft.deck(), this.entries() ?? []];
+    const wentBackTo = this.draft.ui()?.previewChangeId;
+    const index = wentBackTo ? entries.findIndex(({ id }) => id === wentBackTo) : 0;
+    const entry = entries[index];
+    if (!saved || !deck || !entry || this.obstacle()) return undefined;
+    // Going back may have kept the ideas.
+    const isCurrent = haveSameCards(versionAt(saved, entries, index), deck, {
+      skipIdeas: !!wentBackTo,
+    });
+    return isCurrent ? entry.id : undefined;
+  });
   private readonly index = computed(
     () => this.entries()?.findIndex(({ id }) => id === this.openId()) ?? -1,
   );
@@ -96,13 +109,12 @@ export class DeckHistory {
   /** What going back to the open entry would change. Nothing while there is an obstacle. */
   readonly difference = computed((): DeckDiff | undefined => {
     const version = this.version();
-    if (!version) return undefined;
-    return this.openId() === this.previewedId() ? {} : DeckPatch.diff(version, this.draft.deck());
+    return version && DeckPatch.diff(version, this.draft.deck());
   });
   readonly canApplyChanges = computed(() => {
-    const hasSideboard = !isCommanderDeck(this.draft.deck());
+    const countsSideboard = hasSideboard(this.draft.deck());
     return ALL_ZONES.some(
-      (zone) => (hasSideboard || zone !== 'sb') && this.difference()?.[zone]?.length,
+      (zone) => (countsSideboard || zone !== 'sb') && this.difference()?.[zone]?.length,
     );
   });
 
@@ -136,14 +148,20 @@ export class DeckHistory {
     const [entry, saved, version] = [this.opened(), this.draft.saved(), this.version()];
     if (!entry || !saved || !version) return;
     const message = 'Your current changes to this deck will be lost.';
-    if (this.hasEditsToLose() && !(await this.ask({ message }))) return;
-    const keepIdeas =
-      changesIdeasToo(saved, version) &&
-      !(await this.ask({
+    const question = { message, cancelLabel: 'Cancel' };
+    if (this.hasEditsToLose() && !(await wasAnswered(this.prompts.verifyProceed(question)))) return;
+    let keepIdeas = false;
+    if (changesIdeasToo(saved, version)) {
+      const choice = this.prompts.promptChoice({
         header: 'Revert changes to Ideas?',
         message: 'Pressing "No" will keep your current Ideas list unchanged.',
-        cancelLabel: 'No',
-      }));
+        buttons: [
+          { text: 'No', handler: () => void (keepIdeas = true) },
+          { text: 'Yes', role: 'default' },
+        ],
+      });
+      if (!(await wasAnswered(choice))) return;
+    }
 
     // A sync may have brought another saved copy while the questions were open.
     const latest = this.draft.saved();
@@ -166,9 +184,9 @@ export class DeckHistory {
     if (!deck || !this.draft.isDirty()) return false;
     return this.leftAs?.id !== deck.id || areDecksDifferent(this.leftAs, deck);
   }
+}
 
-  private async ask(options: PromptOptions): Promise<boolean> {
-    const answer = this.prompts.verifyProceed({ cancelLabel: 'Cancel', ...options });
-    return !!(await answer.then(() => true, ignoreCancel));
-  }
+/** False for a dialog that was cancelled, as by Escape. */
+async function wasAnswered(question: Promise<void>): Promise<boolean> {
+  return !!(await question.then(() => true, ignoreCancel));
 }

@@ -1,7 +1,9 @@
-import { isSameOracleCard, isSamePrintingRef } from '#cards/core';
+import { isSameOracleCard } from '#cards/core';
 import {
+  ALL_ZONES,
   type CardDiffEntry,
   type Deck,
+  type DeckCard,
   type DeckChange,
   type DeckDiffField,
   type DeckLike,
@@ -55,6 +57,12 @@ export function withCardsOf(saved: Deck, version: Deck, { keepIdeas = false } = 
   return { ...saved, main, sb, command, maybe: keepIdeas ? saved.maybe : maybe };
 }
 
+/** Whether two decks hold the same cards. What the ideas hold counts unless `skipIdeas` is set. */
+export function haveSameCards(a: Deck, b: Deck, { skipIdeas = false } = {}): boolean {
+  const zones = ALL_ZONES.filter((zone) => !skipIdeas || zone !== 'maybe');
+  return zones.every((zone) => !DeckPatch.diffZone(a, b, zone).length);
+}
+
 /** Whether going back would change the ideas along with the deck proper. */
 export function changesIdeasToo(saved: Deck, version: Deck): boolean {
   const differs = (zone: DeckZone) => DeckPatch.diffZone(version, saved, zone).length > 0;
@@ -63,14 +71,15 @@ export function changesIdeasToo(saved: Deck, version: Deck): boolean {
 
 /** The edit that makes one entry of a deck as it is in `source`, where it may be absent. */
 export function takeCard(deck: Deck, source: Deck, zone: DeckZone, entry: CardDiffEntry): DeckLike {
-  const { details: _diff, ...tapped } = entry;
-  const comparator = tapped.refId ? isSamePrintingRef : isSameOracleCard;
-  const taken = getZoneCard(source, zone, tapped, { comparator });
+  // As diffs tell entries apart: an old one has no `refId`.
+  const keyOf = ({ refId, id }: { refId?: string; id: string }) => refId ?? id;
+  const isTapped = (other: DeckCard) => other.id === entry.id && keyOf(other) === keyOf(entry);
+  const taken =
+    zoneOf(source, zone).find(isTapped) ??
+    (entry.refId ? null : getZoneCard(source, zone, entry, { comparator: isSameOracleCard }));
   // A change of printing keeps the `refId`, which must not end up in the zone twice.
-  const isReplaced = ({ refId, id }: { refId?: string; id: string }) =>
-    !!taken && (refId ?? id) === (taken.refId ?? taken.id);
   const others = zoneOf(deck, zone).filter(
-    (other) => !isSamePrintingRef(other, tapped) && !isReplaced(other),
+    (other) => !isTapped(other) && !(taken && keyOf(other) === keyOf(taken)),
   );
   return { id: deck.id, [zone]: taken?.quantity ? [...others, taken] : others };
 }

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, effect, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
   asyncScheduler,
@@ -24,6 +24,7 @@ import {
   type Deck,
   DeckQuickSearch,
   DeckSort,
+  DeckStatsQueue,
   DecksService,
   DeckTagsService,
   type ListMatch,
@@ -120,6 +121,11 @@ export class DeckList {
   });
 
   constructor() {
+    const stats = inject(DeckStatsQueue);
+    // Their total needs also those whose rows are never scrolled into view.
+    effect(() => {
+      for (const deck of this.userDecks()) if (deck.inventoryEnabled) stats.add(deck);
+    });
     this.tags
       .getPopulation$()
       .pipe(takeUntilDestroyed())

@@ -11,6 +11,7 @@ import {
   DecknamePipe,
   type DeckUI,
   getDeckNameURL,
+  getKnownCounts,
   getZoneCountLabel,
   PrecacheDeckPipe,
   type TagPref,
@@ -55,7 +56,7 @@ export class DeckRowComponent {
     this.deck().tags?.map((name) => tagIn(this.tagPrefs(), name)),
   );
   protected readonly countLabel = computed(() =>
-    getZoneCountLabel(this.deck(), { counts: this.ui()?.counts }),
+    getZoneCountLabel(this.deck(), { counts: getKnownCounts(this.deck(), this.ui()) }),
   );
   protected readonly link = computed(() => {
     const deck = this.deck();

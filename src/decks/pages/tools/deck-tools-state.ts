@@ -23,7 +23,7 @@ import {
 } from '#collection/core';
 import { RoutedDeck } from '#decks/components';
 import { DynamicStore } from '#core';
-import { DecksService, getCombinedZones, PLAYED_ZONES } from '#decks/core';
+import { ActiveDeckService, DecksService, getCombinedZones, PLAYED_ZONES } from '#decks/core';
 import { signalOf } from '#platform';
 import { SegmentManagerService, UndoToastService } from '#ui';
 import { equal, shareDistinct } from '#util';
@@ -51,6 +51,7 @@ interface DecklistToolsUIState {
 /** What the segments of the tools page share: the deck, its needed cards and their selection. */
 @Injectable()
 export class DeckToolsState {
+  private readonly active = inject(ActiveDeckService);
   private readonly decks = inject(DecksService);
   private readonly injector = inject(Injector);
   private readonly needs = inject(NeedsService);
@@ -126,7 +127,7 @@ export class DeckToolsState {
       injector: this.injector,
       initialState: { segment: 'general', missingCardsSelected: NOTHING_SELECTED },
     }));
-    this.decks.store.setActive(id);
+    this.active.activate(id);
     if (isAnotherDeck) this.segments.set(store.getValue().segment);
     return store.query.select('missingCardsSelected').pipe(finalize(() => store.destroy()));
   }
