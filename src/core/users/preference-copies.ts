@@ -9,9 +9,18 @@ export function isUpdateRequired(
   current: UnstampedPreferences | null | undefined,
   incoming: UnstampedPreferences | null | undefined,
 ): boolean {
-  if (!incoming?.updated) return false;
-  if (timeOf(incoming) <= timeOf(current)) return false;
-  return !current || !equal({ ...current, updated: '' }, { ...incoming, updated: '' });
+  return isLater(incoming, current) && !(current && holdSameSettings(current, incoming));
+}
+
+export function isLater<Copy extends UnstampedPreferences>(
+  one: Copy | null | undefined,
+  other: UnstampedPreferences | null | undefined,
+): one is Copy {
+  return timeOf(one) > timeOf(other);
+}
+
+export function holdSameSettings(one: UnstampedPreferences, other: UnstampedPreferences): boolean {
+  return equal({ ...one, updated: '' }, { ...other, updated: '' });
 }
 
 /** The time of a write: now, but always after the copies it replaces, however slow the clock. */

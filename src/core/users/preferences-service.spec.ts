@@ -107,6 +107,20 @@ describe('PreferencesService', () => {
     expect([unit(), service.preferences().decklistVisualMode]).toEqual(['ells', false]);
   });
 
+  it('ignores a copy of the account from before its own last write', async () => {
+    await signIn({ preferences: copy('km', 2020) });
+    const change = async (value: string) => {
+      void service.updatePreference(UNIT, value);
+      await pass(2000);
+      return written();
+    };
+    const first = await change('leagues');
+    await signIn({ preferences: first });
+    await change('ells');
+    await signIn({ preferences: first });
+    expect(unit()).toBe('ells');
+  });
+
   it('merges a list of tags with the account’s', async () => {
     const tags = (...names: string[]) => names.map((name) => ({ name }));
     const stored = (year: number, ...names: string[]) =>

@@ -7,6 +7,7 @@ import { AuthService, type Session, type User } from '../auth';
 import { defaultPreferences, NEVER_UPDATED } from './default-preferences';
 import { changesBetween, type PreferenceChanges, withChanges } from './preference-changes';
 import {
+  isLater,
   isUpdateRequired,
   stampAfter,
   type UnstampedPreferences,
@@ -27,7 +28,7 @@ const LAST_WRITE_MS = 4000;
  * Keeps the preferences on the device and with the account in step. The account may have been
  * changed elsewhere, so each write first reads its copy, and replaces only what was changed here.
  *
- * The stamp of the device's copy is that of the account's copy which it was last renewed with.
+ * The device's copy bears the stamp of the last copy that was read from the account or sent to it.
  */
 @Service()
 export class PreferencesService {
@@ -151,10 +152,9 @@ export class PreferencesService {
     { force = false, changes = {} as PreferenceChanges } = {},
   ): void {
     const current = this.store.getValue().prefs ?? this.defaults;
-    const stored = incoming?.updated ? withDefaults(incoming) : null;
-    const isLater = stored && isUpdateRequired(force ? null : current, stored);
+    const base = isLater(incoming, force ? null : current) ? withDefaults(incoming) : current;
     const unsent = this.unsent.of(this.auth.getUserId());
-    const prefs = withChanges(isLater ? stored : current, { ...changes, ...unsent });
+    const prefs = withChanges(base, { ...changes, ...unsent });
     if (!equal(prefs, current)) this.savePreferencesLocal(prefs);
   }
 
@@ -201,9 +201,12 @@ export class PreferencesService {
     this.adopt(stored, { changes });
     const sent = { ...changes, ...this.unsent.of(userId) };
     const current = this.store.getValue().prefs ?? this.defaults;
-    const body = { ...current, updated: stampAfter(current, stored) };
+    const updated = stampAfter(current);
+    const body = { ...current, updated };
     await firstValueFrom(this.api.text('PUT', ['users', userId, 'preferences'], { body }));
     this.unsent.settle(userId, sent);
+    if (session === this.auth.getSession())
+      this.store.update(({ prefs }) => ({ prefs: prefs && { ...prefs, updated } }));
   }
 
   private async read(): Promise<void> {

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { distinctUntilChanged, filter, map, type Observable } from 'rxjs';
 import { Query } from '#platform';
 import { equal, shareDistinct } from '#util';
+import { holdSameSettings } from './preference-copies';
 import {
   type ImageCacheFeature,
   type ImageCacheMode,
@@ -12,7 +13,11 @@ import {
 
 @Service()
 export class UserQuery extends Query<UserState> {
-  readonly selectPreferences$ = this.select('prefs').pipe(filter(Boolean), shareDistinct(equal));
+  /** The stamp alone is no change: it moves on with each write to the account. */
+  readonly selectPreferences$ = this.select('prefs').pipe(
+    filter(Boolean),
+    shareDistinct(holdSameSettings),
+  );
 
   readonly selectImageCacheSettings$ = this.select(
     ({ settings }) => settings.imageCache ?? INITIAL_IMAGE_CACHE,
