@@ -352,12 +352,24 @@ export class SimulationParticipantsService {
     return isLent !== false && !findControlledInstance(this.simulator.current, card);
   }
 
-  /** Gives back what the participant on screen has borrowed, but is no longer lent to it. */
+  /**
+   * Gives back borrowed cards that are no longer lent: on the board on screen, and on the others of
+   * a table that is played on this device alone. A shared table's link sees to the rest.
+   */
   returnCopies(): void {
-    const acting = this.getActingParticipant();
-    if (!acting || !this.isController(null, acting)) return;
-    const board = { id: acting.id, state: this.simulator.current };
-    this.simulator.returnCopies(copiesToReturn(board, this.getParticipants()));
+    const { simulator } = this;
+    const all = this.getParticipants();
+    for (const one of all.filter((part) => this.isController(null, part))) {
+      const isShown = this.isActingParticipant(one);
+      const state = isShown ? simulator.current : stateOf(one);
+      const copies = copiesToReturn({ id: one.id, state }, all);
+      if (!state || !copies.length) continue;
+      if (isShown) simulator.returnCopies(copies);
+      else if (!this.isMultiUser()) {
+        const left = simulator.applyTo(state, () => simulator.returnCopies(copies));
+        this.simulations.updateSimulationParticipant(this.simId.value, { id: one.id, state: left });
+      }
+    }
   }
 
   private printingOf(card: SimulatorCard): string | undefined {
@@ -376,10 +388,10 @@ export class SimulationParticipantsService {
     if (state) {
       this.simulator.setDeck(deck);
       this.simulator.setState(state, { notify: false });
-      this.returnCopies();
     } else {
       this.simulator.init(deck, { notify });
     }
+    this.returnCopies();
     this.simulator.start();
   }
 

@@ -1,125 +1,20 @@
-import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { NavController } from '@ionic/angular/nav-controller';
-import { NEVER, of, throwError } from 'rxjs';
-import { CardViewerService } from '#cards/components';
-import { CardPopulater, CardSearchClient } from '#cards/core';
-import type { CardFixture } from '#cards/core/testing';
-import { AuthService, TrackingService, UserQuery } from '#core';
-import { DecksService, type PopulatedDeck } from '#decks/core';
-import { CardPickerService, type CardPickerProps } from '#search/picker';
-import { ShareService } from '#shell/services';
-import {
-  SharedSimulationService,
-  SimulationClient,
-  SimulationParticipantsService,
-  SimulationService,
-  SimulatorInteractionService,
-  SimulatorService,
-  type SimulatorZone,
-} from '#simulator/core';
+import { SimulatorInteractionService } from '#simulator/core';
 import { tableDeck, tableEntries } from '#simulator/core/testing';
-import { HintsService } from '#ui';
-import { FakeOverlays } from '#ui/testing';
 import { SimulatorActionsService } from '../actions/simulator-actions-service';
 import { SimulatorCardActionsService } from './card-sheet/simulator-card-actions-service';
 import { CardPlay } from './play/card-play';
 import { GameReset } from './session/game-reset';
 import { TableSession } from './session/table-session';
-import { TABLE_PROVIDERS } from './table-providers';
+import { pass, setUpTable } from './testing';
 import { TableTurns } from './turns/table-turns';
-
-const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
-
-function setUp() {
-  const overlays = new FakeOverlays();
-  const decks = new Map<string, PopulatedDeck>();
-  const viewFullImage = vi.fn(() => Promise.resolve(undefined));
-  const chooseCard = vi.fn(({ population }: CardPickerProps) =>
-    Promise.resolve({ selections: population?.slice(0, 1) }),
-  );
-  const stubs: [unknown, object][] = [
-    [
-      AuthService,
-      {
-        getUserId: () => undefined,
-        ready: () => undefined,
-        isAuthenticated: () => false,
-        deauthenticated$: NEVER,
-      },
-    ],
-    [TrackingService, { track: () => undefined }],
-    [UserQuery, { selectImageCacheEnabled: () => of(false) }],
-    [HintsService, { show: () => Promise.resolve(false) }],
-    [NavController, {}],
-    [ShareService, {}],
-    [SimulationClient, {}],
-    [SharedSimulationService, { teardown: () => undefined }],
-    [CardPopulater, { populate: () => of([]) }],
-    [
-      CardSearchClient,
-      { getAllCards: () => of([]), getQueryParser: () => ({ joinTerms: String }) },
-    ],
-    [CardViewerService, { viewFullImage }],
-    [CardPickerService, { chooseCard }],
-    [
-      DecksService,
-      {
-        loadDeck: (id: string) => (decks.has(id) ? of(decks.get(id)) : throwError(() => 'Offline')),
-        populateDeck$: (deck: PopulatedDeck) => of(deck),
-      },
-    ],
-  ];
-  TestBed.configureTestingModule({
-    providers: [overlays.provider, stubs.map(([provide, useValue]) => ({ provide, useValue }))],
-  });
-  const simulator = TestBed.inject(SimulatorService);
-  const simulations = TestBed.inject(SimulationService);
-  const participants = TestBed.inject(SimulationParticipantsService);
-
-  /** Opens a table page; a deck that is given by its id alone can't be loaded. */
-  async function open(deck: PopulatedDeck | string) {
-    if (typeof deck === 'string') decks.delete(deck);
-    else decks.set(deck.id, deck);
-    const page = createEnvironmentInjector(TABLE_PROVIDERS, TestBed.inject(EnvironmentInjector));
-    page.get(TableSession).follow({ id: typeof deck === 'string' ? deck : deck.id });
-    page.get(TableSession).enter();
-    await pass();
-    return page;
-  }
-  const find = (name: string) => simulator.getAllCards().find((card) => card.name === name)!;
-  return {
-    ...{ overlays, simulator, simulations, participants, viewFullImage, chooseCard, open, find },
-    stored: (id: string) => simulations.query.getEntity(id)!.participants[0]!,
-    /** Opens a kept game in which the cards lie in the zone. */
-    async play(zone: SimulatorZone, ...cards: CardFixture[]) {
-      const deck = tableDeck(20, { sb: tableEntries(cards) });
-      const page = await open(deck);
-      simulator.keep();
-      for (const { name = '' } of cards) simulator.move(find(name), 0, 'sideboard', zone);
-      await pass(100);
-      return { page, deck, gesture: (name: string) => ({ card: find(name), zone }) };
-    },
-    async choose(...labels: string[]) {
-      for (const label of labels) {
-        await (await overlays.top('actionSheet')).press(label);
-        await pass(250);
-      }
-    },
-    addSeat(id: string) {
-      const seat = { id: crypto.randomUUID(), deck: simulator.getDeck(), state: null };
-      simulations.addSimulationParticipant(id, seat);
-      return seat.id;
-    },
-  };
-}
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
 describe('opening a table', () => {
   it('lets only the page that entered last save and tear down', async () => {
-    const { open, simulator, stored } = setUp();
+    const { open, simulator, stored } = setUpTable();
     const [first, second] = [tableDeck(), tableDeck()];
     const lower = await open(first);
     const firstDeal = simulator.current.id;
@@ -140,7 +35,7 @@ describe('opening a table', () => {
   });
 
   it('plays and saves a stored game whose deck is out of reach, and explains a new one', async () => {
-    const { open, simulator, stored } = setUp();
+    const { open, simulator, stored } = setUpTable();
     const deck = tableDeck();
     (await open(deck)).destroy();
     await open(deck.id);
@@ -155,7 +50,7 @@ describe('opening a table', () => {
     ['Continue', 52],
     ['Use new version', 54],
   ])('asks about an edited deck only: "%s"', async (answer, librarySize) => {
-    const { open, simulator, overlays, stored } = setUp();
+    const { open, simulator, overlays, stored } = setUpTable();
     const deck = tableDeck(60);
     await open(deck);
     simulator.draw();
@@ -168,8 +63,19 @@ describe('opening a table', () => {
     expect(stored(deck.id).state?.library).toHaveLength(librarySize);
   });
 
+  it('offers no restart after an edit of notes, tags or stars', async () => {
+    const { open, overlays } = setUpTable();
+    const deck = tableDeck();
+    await open(deck);
+    const main = deck.main.map((card) => ({ ...card, details: { tags: ['draw'] } }));
+    await open({ ...deck, main: main.reverse(), name: 'Renamed', tags: ['x'], notes: 'y' });
+    expect(overlays.created).toEqual([]);
+    await open({ ...deck, format: 'legacy' });
+    expect(overlays.showing('alert')).toHaveLength(1);
+  });
+
   it('notices an edit that concerns Attractions alone', async () => {
-    const { open, overlays, stored } = setUp();
+    const { open, overlays, stored } = setUpTable();
     const deck = tableDeck();
     await open(deck);
     const attractions = tableEntries([{ name: 'Stand', type_line: 'Artifact — Attraction' }]);
@@ -180,7 +86,7 @@ describe('opening a table', () => {
   });
 
   it('resets the board on screen alone, or all of them', async () => {
-    const { play, addSeat, participants, overlays, stored, simulator } = setUp();
+    const { play, addSeat, participants, overlays, stored, simulator } = setUpTable();
     const { page, deck } = await play('hand');
     const firstDeal = simulator.current.id;
     participants.viewParticipant(addSeat(deck.id));
@@ -200,7 +106,7 @@ describe('opening a table', () => {
 
 describe('playing cards', () => {
   it('acts on each of several quick taps, but on neither tap of a double tap', async () => {
-    const { play, find, overlays } = setUp();
+    const { play, find, overlays } = setUpTable();
     const { page, gesture } = await play(
       'battlefield',
       { name: 'A' },
@@ -214,7 +120,7 @@ describe('playing cards', () => {
   });
 
   it('drops a waiting tap, effect and sheet when another board has come on screen', async () => {
-    const { play, addSeat, participants, simulator, choose, find } = setUp();
+    const { play, addSeat, participants, simulator, choose, find } = setUpTable();
     const army = { name: 'Army', type_line: 'Creature — Army' };
     const { page, deck, gesture } = await play('battlefield', army);
     const [first, second] = [participants.getActingParticipantId(), addSeat(deck.id)];
@@ -233,7 +139,7 @@ describe('playing cards', () => {
   });
 
   it('neither changes nor gives away a locked board', async () => {
-    const { play, find, overlays, simulator, viewFullImage } = setUp();
+    const { play, find, overlays, simulator, viewFullImage } = setUpTable();
     const { page, gesture } = await play('battlefield', { name: 'A' }, { name: 'Morph' });
     simulator.addCounters(find('A'), 2);
     simulator.morph(find('Morph'));
@@ -253,7 +159,7 @@ describe('playing cards', () => {
   });
 
   it('puts a card into its own row, whichever way it comes onto the battlefield', async () => {
-    const { play, find, choose } = setUp();
+    const { play, find, choose } = setUpTable();
     const [bear, imp] = ['Bear', 'Imp'].map((name) => ({ name, type_line: 'Creature' }));
     const { page } = await play('graveyard', bear!, imp!);
     await page
@@ -266,7 +172,7 @@ describe('playing cards', () => {
   });
 
   it('passes the turn once, however quickly the steps come, and then untaps', async () => {
-    const { play, find, simulator, stored } = setUp();
+    const { play, find, simulator, stored } = setUpTable();
     const { page, deck } = await play('battlefield', { name: 'A' });
     simulator.rotate(find('A'));
     for (let step = 0; step < 9; step++) page.get(TableTurns).nextPhase();
@@ -274,11 +180,39 @@ describe('playing cards', () => {
     expect(stored(deck.id)).toMatchObject({ turn: { num: 1 }, state: { phase: 'untap' } });
     expect([simulator.count('hand'), find('A').rotated]).toEqual([8, false]);
   });
+
+  it('passes once on a double click, and starts a deck that is added at the same turn', async () => {
+    const { play, stored, addSeat, simulations } = setUpTable();
+    const { page, deck } = await play('hand');
+    const turns = page.get(TableTurns);
+    turns.passTurn();
+    await pass(300);
+    turns.passTurn();
+    await pass(500);
+    expect(stored(deck.id).turn).toEqual({ num: 1 });
+    turns.passTurn();
+    const added = addSeat(deck.id);
+    const seats = simulations.query.getEntity(deck.id)!.participants;
+    expect(seats.map(({ id, turn }) => [id === added, turn?.num])).toEqual([
+      [false, 2],
+      [true, 2],
+    ]);
+  });
+
+  it('takes back the counters that a card came with when its move is undone', async () => {
+    const { play, find, simulator } = setUpTable();
+    await play('hand', { name: 'Army', type_line: 'Creature — Army' });
+    simulator.move(find('Army'), 0, 'hand', 'battlefield');
+    await pass(100);
+    expect(find('Army').counters).toBe(1);
+    simulator.undo();
+    expect(simulator.isCardInZone(find('Army'), 'hand')).toBe(true);
+  });
 });
 
 describe('sheets', () => {
   it('offers the ordinary search to a fetch land whose targets are unknown', async () => {
-    const { play, find, choose, simulator } = setUp();
+    const { play, find, choose, simulator } = setUpTable();
     const oracle_text =
       '{T}, Sacrifice this: Search your library for a basic land card, put it onto the battlefield.';
     const { page } = await play('battlefield', { name: 'Vein', type_line: 'Land', oracle_text });
@@ -290,7 +224,7 @@ describe('sheets', () => {
   });
 
   it('lets the player pick a token whose printing the catalogue lacks', async () => {
-    const { play, choose, chooseCard } = setUp();
+    const { play, choose, chooseCard } = setUpTable();
     const all_parts = [{ id: 'a', name: 'Cat', component: 'token', type_line: 'Token Creature' }];
     const { gesture, page } = await play('battlefield', { name: 'Breeder', all_parts });
     page.get(CardPlay).onCardContextMenu(gesture('Breeder'));
@@ -300,7 +234,7 @@ describe('sheets', () => {
   });
 
   it('lists the loyalty abilities that can be paid, and runs what one does', async () => {
-    const { play, find, choose, simulator, overlays } = setUp();
+    const { play, find, choose, simulator, overlays } = setUpTable();
     const oracle_text = '−3: Look at the top two cards of your library.\n−8: Win.';
     const { page, gesture } = await play('battlefield', {
       name: 'W',
@@ -328,7 +262,7 @@ describe('sheets', () => {
     ['14', 0],
     ['many', 0],
   ])('reads "%s" as the number of cards to mill', async (cards, milled) => {
-    const { play, choose, simulator, overlays } = setUp();
+    const { play, choose, simulator, overlays } = setUpTable();
     await play('hand');
     void TestBed.inject(SimulatorActionsService).moveXCards('library', { source: 'top' });
     await (await overlays.top('alert')).press('Okay', { cards });

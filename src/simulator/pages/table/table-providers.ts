@@ -3,6 +3,7 @@ import { CardEntries } from './card-sheet/card-entries';
 import { SimulatorCardActionsService } from './card-sheet/simulator-card-actions-service';
 import { ZoneSearches } from './card-sheet/zone-searches';
 import { DragObserver } from './grid/drag-observer';
+import { PreviewPause } from './grid/preview-pause';
 import { TableDecks } from './menus/table-decks';
 import { TableMenus } from './menus/table-menus';
 import { TableTokens } from './menus/table-tokens';
@@ -24,6 +25,7 @@ export const TABLE_PROVIDERS = [
   CardPlay,
   DragObserver,
   GameReset,
+  PreviewPause,
   SideMenuHooks,
   SimulatorCardActionsService,
   TableDecks,

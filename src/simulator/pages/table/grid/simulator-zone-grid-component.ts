@@ -23,6 +23,7 @@ import { TableStatus } from '../table-status';
 import { DragObserver } from './drag-observer';
 import { dragStartDelay } from './drag-start-delay';
 import { type CardDrop, type CardGesture, cardKey, type GridCard } from './grid-events';
+import { PreviewPause } from './preview-pause';
 import { SimulatorCardComponent } from './simulator-card-component';
 import { slideTiles } from './slide-tiles';
 
@@ -88,6 +89,7 @@ export class SimulatorZoneGridComponent {
 
   private readonly simulator = inject(SimulatorService);
   private readonly participants = inject(SimulationParticipantsService);
+  private readonly previews = inject(PreviewPause);
   private readonly list = inject<CdkDropList<SimulatorZoneGridComponent>>(CdkDropList);
   private readonly host = hostElement();
   protected readonly status = inject(TableStatus);
@@ -104,7 +106,11 @@ export class SimulatorZoneGridComponent {
     return this.drags.isHeld() && (effect === 'others' ? hover === 'other' : effect && !!hover);
   });
   protected readonly hasPreviews = computed(
-    () => !this.previewDisabled() && !this.drags.dragging() && !!this.status.showsPreviews(),
+    () =>
+      !this.previewDisabled() &&
+      !this.previews.isPaused() &&
+      !this.drags.dragging() &&
+      !!this.status.showsPreviews(),
   );
   /** The CDK moves the tiles' elements during a drag, so changes of the list wait for its end. */
   protected readonly shown = linkedSignal<[readonly GridCard[], boolean], readonly GridCard[]>({

@@ -1,0 +1,109 @@
+import * as fc from 'fast-check';
+import { ALL_ZONES, type SimulationParticipant, stateOf } from '#simulator/core';
+import { tableDeck } from '#simulator/core/testing';
+import { CardEntries } from './card-sheet/card-entries';
+import { TableDecks } from './menus/table-decks';
+import { ZoneViews } from './play/zone-views';
+import { GameReset } from './session/game-reset';
+import { pass, setUpTable } from './testing';
+
+const DECK_SIZE = 12;
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+/** What is wrong with the cards of a table, in words. */
+function faultsOf(participants: readonly SimulationParticipant[]): string[] {
+  const copies = participants.flatMap((part) =>
+    (stateOf(part)?.battlefield ?? [])
+      .filter(({ ownerSimulatorId }) => ownerSimulatorId != null)
+      .map((card) => ({ ...card, holder: part.id })),
+  );
+  const lent = participants.flatMap((part) => stateOf(part)?.controlled ?? []);
+  const copiesOf = (card: (typeof lent)[number]) =>
+    copies.filter(
+      (copy) =>
+        copy.holder === card.controllerId &&
+        copy.ownerId === card.ownerId &&
+        copy.ownerSimulatorId === card.simulatorId,
+    ).length;
+  const counts = participants.map((part) => {
+    const state = stateOf(part);
+    const all = ALL_ZONES.flatMap((zone) => state?.[zone] ?? []);
+    return state ? all.filter((card) => !card.exists_in).length : DECK_SIZE;
+  });
+  return [
+    ...counts.filter((count) => count !== DECK_SIZE).map((count) => `${count} dealt cards`),
+    ...lent.filter((card) => copiesOf(card) > 1).map(({ name }) => `${name} was copied`),
+    ...(copies.length > lent.filter(copiesOf).length ? ['a copy without its original'] : []),
+  ];
+}
+
+it('neither adds nor loses a card, however cards are lent and players come and go', async () => {
+  const { open, addSeat, simulator, simulations, participants } = setUpTable();
+  const move = fc.record({
+    action: fc.constantFrom(
+      ...(['lend', 'lend', 'take', 'take', 'takeTwice', 'return', 'retake'] as const),
+      ...(['view', 'view', 'undo', 'redo', 'reset', 'leave', 'join'] as const),
+    ),
+    n: fc.nat(DECK_SIZE),
+  });
+  const course = async (moves: { action: string; n: number }[]) => {
+    const deck = tableDeck(DECK_SIZE);
+    const page = await open(deck);
+    const views = page.get(ZoneViews);
+    const seats = () => simulations.query.getEntity(deck.id)!.participants;
+    const actingId = () => participants.getActingParticipantId()!;
+    const join = () => seats().length < 4 && addSeat(deck.id);
+    const press = (card: Parameters<CardEntries['getControlActionButtons']>[0], n = 0) =>
+      page.get(CardEntries).getControlActionButtons(card).at(n)?.handler?.();
+    const waiting = (isOurs: boolean) =>
+      views.cardsStack().filter((card) => card.ownerId && (card.ownerId === actingId()) === isOurs);
+
+    const actions: Record<string, (n: number) => unknown> = {
+      join,
+      lend: (n) => {
+        const own = simulator.getAllCards().filter((card) => !card.exists_in);
+        return seats().length > 1 && press(own[n % own.length]!, n % (seats().length - 1));
+      },
+      take: () =>
+        waiting(false)
+          .slice(0, 1)
+          .map((card) => press(card)),
+      takeTwice: () => waiting(false).flatMap((card) => [press(card), press(card)]),
+      retake: () =>
+        waiting(true)
+          .slice(0, 1)
+          .map((card) => press(card)),
+      return: () =>
+        simulator
+          .zone('battlefield')
+          .filter(simulator.isCardControlled)
+          .map((card) => press(card)),
+      view: (n) => participants.viewParticipant(seats()[n % seats().length]!.id),
+      undo: () => simulator.undo(),
+      redo: () => simulator.redo(),
+      reset: () => page.get(GameReset).reset({ active: true }),
+      leave: (n) => page.get(TableDecks).removeDeck(seats()[n % seats().length]!.id),
+    };
+    join();
+    for (const { action, n } of moves) {
+      await actions[action]!(n);
+      await pass(10);
+      expect(faultsOf(seats())).toEqual([]);
+      // Whatever isn't in a borrower's hands can be taken back.
+      const isHeld = (card: { simulatorId: number }) =>
+        seats().some((seat) =>
+          stateOf(seat)?.battlefield.some(
+            (copy) => copy.ownerId === actingId() && copy.ownerSimulatorId === card.simulatorId,
+          ),
+        );
+      const missing = simulator.current.controlled.filter((card) => !isHeld(card));
+      expect(waiting(true)).toHaveLength(missing.length);
+    }
+    page.destroy();
+  };
+  await fc.assert(fc.property(fc.array(move, { minLength: 40, maxLength: 80 }), course), {
+    numRuns: 30,
+  });
+}, 60_000);
