@@ -6,6 +6,7 @@ import {
   type PriceResult,
 } from '#cards/core/pure';
 import { type Nil, Numbers } from '#util';
+import { maskFormula } from '../import/import-texts';
 import { LABELS_DETAILS } from '../import/import-vocabulary';
 
 export interface ExportColumn {
@@ -34,15 +35,15 @@ const DETAIL_COLUMNS: [labels: readonly [string, ...string[]], (details: CardDet
   [
     [LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_DATE, ({ added }) => cell(added)],
     [LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_PRICE, ({ priceAcquired }) => cell(priceAcquired)],
-    [LABELS_DETAILS.LABELS_DETAILS_LANGUAGE, ({ language }) => cell(language)],
+    [LABELS_DETAILS.LABELS_DETAILS_LANGUAGE, ({ language }) => freeText(language)],
     [LABELS_DETAILS.LABELS_DETAILS_SALE_PRICE, ({ priceSale }) => cell(priceSale)],
-    [LABELS_DETAILS.LABELS_DETAILS_SIGNING, ({ signing }) => cell(signing)],
-    [LABELS_DETAILS.LABELS_DETAILS_ALTERATION, ({ alteration }) => cell(alteration)],
+    [LABELS_DETAILS.LABELS_DETAILS_SIGNING, ({ signing }) => freeText(signing)],
+    [LABELS_DETAILS.LABELS_DETAILS_ALTERATION, ({ alteration }) => freeText(alteration)],
     [LABELS_DETAILS.LABELS_DETAILS_CONDITION, ({ condition }) => cell(condition)],
-    [LABELS_DETAILS.LABELS_DETAILS_NOTES, ({ notes }) => (notes ? quoted(notes) : '')],
+    [LABELS_DETAILS.LABELS_DETAILS_NOTES, ({ notes }) => (notes ? quoted(maskFormula(notes)) : '')],
     [
       LABELS_DETAILS.LABELS_DETAILS_TAGS,
-      ({ tags }) => (tags?.length ? quoted(tags.join(',')) : ''),
+      ({ tags }) => (tags?.length ? quoted(maskFormula(tags.join(','))) : ''),
     ],
   ];
 
@@ -127,6 +128,10 @@ function quoted(text: string | Nil): string {
 function cell(value: Value): string {
   const text = (value instanceof Date ? value.toJSON() : value?.toString()) ?? '';
   return /[,"“”\r\n]/.test(text) ? quoted(text) : text;
+}
+
+function freeText(text: string | Nil): string {
+  return cell(text && maskFormula(text));
 }
 
 function toLines(lines: string[]): string {

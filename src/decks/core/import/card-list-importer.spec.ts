@@ -131,6 +131,31 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(put.mock.calls[0]?.[0]).toMatchObject([{ name: 'Bolt' }]);
     });
 
+    it('takes a name without a count among counted cards, and tells a mistake from a heading', async () => {
+      const { lines, failures } = await importer.parse(
+        'Removal\n2 Bolt\nOpt\nShock x3\n2 Bird\n1 Opt Token\n1 Goblin Token\n\nBurn\n1 Fire\nFogg',
+      );
+      expect(lines.flatMap((line) => (line.card ? outcome(line) : []))).toEqual([
+        expect.stringMatching(/^2 Bolt/),
+        '1 Opt m10 65',
+        expect.stringMatching(/^3 Shock/),
+        '1 Goblin tok 1',
+        '1 Fire // Ice apc 128',
+      ]);
+      expect(failures).toEqual(['bird', 'opt token', 'fogg']);
+    });
+
+    it('marks one or two cards that stand apart in a list of single copies as commanders', async () => {
+      const leadersOf = async (text: string) =>
+        (await importer.parse(text)).lines.flatMap(({ role, card }) => (role ? card?.name : []));
+      expect(await leadersOf('1 Bolt\n\n1 Opt\n1 Shock\n20 Island')).toEqual(['Bolt']);
+      expect(await leadersOf('Opt\nShock\nWeb\n\nSideboard\nFire\n\nBolt\nArwen Undomiel')).toEqual(
+        ['Bolt', 'Arwen Undómiel'],
+      );
+      expect(await leadersOf('4 Bolt\n\n4 Opt\n4 Shock\n\n1 Fire')).toEqual([]);
+      expect(await leadersOf('1 Opt\n1 Shock\n1 Fire\n\nWishlist\n1 Bolt')).toEqual([]);
+    });
+
     it('stops asking for single names in a text that is no list', async () => {
       const find = vi.spyOn(search, 'requireAllCards');
       const result = await importer.parse([...'abcdefghij'].map((one) => `word ${one}`).join('\n'));
@@ -235,6 +260,37 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(importer.isLineIgnored({ text })).toBe(isHeader);
     });
 
+    it.each([
+      ['name,year,mana value,want', 'Opt,2009,1,4', '1 Opt m10 65'],
+      ['name,want,have', 'Opt,4,2', '2 Opt m10 65'],
+      ['have,name,quantity', '3,Opt,2', '2 Opt m10 65'],
+      ['Name;Anzahl', 'Opt;3', '3 Opt m10 65'],
+      ['Reg Qty,Foil Qty,Name', '2,1,Bolt', '2 Bolt m10 146', '1 Bolt m10 146 foil'],
+      ['Name,Quantity,Foil', 'Bolt,0,2', '2 Bolt m10 146 foil'],
+      ['name,set,foil', 'Bolt,M10,X', '1 Bolt m10 146 foil'],
+      ['name,set,printing', 'Bolt,M10,Foil', '1 Bolt m10 146 foil'],
+      ['name,printing,foil', 'Bolt,M10,', '1 Bolt m10 146'],
+      ['name,set,condition', 'Bolt,M10,Near Mint Foil', '1 Bolt m10 146 foil'],
+      ['name,board', 'Opt,sideboard', '1 Opt m10 65 sb'],
+      ['name,section', 'Opt,maybeboard', '1 Opt m10 65 maybe'],
+      ['name,maybeboard', 'Opt,true', '1 Opt m10 65 maybe'],
+      ['name,set', 'Goblin Token,TOK', '1 Goblin tok 1'],
+    ])('reads a table headed %j', async (header, row, ...found) => {
+      const lines = await outcomes(header, row);
+      const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));
+      expect(plain).toEqual(['-', ...found]);
+    });
+
+    it('marks the commander of a table, and warns of a date that it cannot read', async () => {
+      const { lines } = await importer.parse(
+        'name,commander,acquired,added,currency\nOpt,yes,2,09/10/2020,EUR\nFog,no,,2020/10/09,',
+      );
+      expect(lines[1]).toMatchObject({
+        role: 'commander',
+        warning: expect.stringContaining("Ignored unknown date: '09/10/2020'"),
+      });
+    });
+
     it('tells the sideboard and the foils of an MTGO file', async () => {
       const header =
         'Card Name,Quantity,ID #,Rarity,Set,Collector #,Premium,Sideboarded,Annotation';
@@ -316,6 +372,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         entry(1, 'main', { finish: 'foil', added: new Date('2024-03-09'), priceAcquired: 1234.5 }),
         entry(2, 'sb', { finish: 'etched', signing: 'Ada, "A."', condition: 'mint', priceSale: 0 }),
         entry(3, 'main', { finish: 'nonfoil', language: 'de', alteration: 'one\ntwo' }),
+        entry(5, 'main', { finish: 'nonfoil', notes: '=1+1', tags: ['-a', '+b'], signing: "'@c" }),
       ];
       const command = [
         entry(8, 'command', {}),
@@ -335,7 +392,8 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         ...entries.map(({ id, quantity, zone, details }) => [id, quantity, zone, details]),
         [CARDS[4]?.id, 5, 'main', { finish: 'nonfoil', notes: '"x", y' }],
       ]);
-      expect(lines[5]).toMatchObject({ ignore: true });
+      expect(text).toContain(`"'=1+1","'-a,+b"`);
+      expect(lines[6]).toMatchObject({ ignore: true });
       const roles = lines.flatMap(({ role, card }) => (role ? [[role, card?.id]] : []));
       expect(roles).toEqual([8, 4].map((index) => ['commander', CARDS[index]?.id]));
     });

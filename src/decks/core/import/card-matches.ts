@@ -1,4 +1,4 @@
-import { type Card, getSupportedFinish, QueryParser } from '#cards/core/pure';
+import { type Card, type Finish, getSupportedFinish, QueryParser } from '#cards/core/pure';
 import { getOwn, type Nil, Numbers } from '#util';
 import type { ImportLine } from './import-result';
 import { NameIndex } from './name-index';
@@ -41,6 +41,11 @@ export function addWarning(line: ImportLine, warning: string): void {
 /** The warning of a line that got another printing than it asked for. */
 export function fallbackWarning(using: string): string {
   return `Exact match not found. Using ${using}.`;
+}
+
+/** The first card that has the finish, else the first. */
+export function preferFinish(cards: readonly Card[], finish: Finish): Card | undefined {
+  return cards.find((card) => getSupportedFinish(card, { finish }) === finish) ?? cards[0];
 }
 
 /** Gives the line its card, and a finish that this printing has. */

@@ -68,6 +68,7 @@ export const CSV_FIELDS = [
   'signing',
   'tags',
   'foil_quantity',
+  'commander',
   'currency',
 ] as const;
 

@@ -1,14 +1,50 @@
-import type { Finish } from '#cards/core/pure';
-import type { Nil } from '#util';
+import { type Finish, LANGUAGE_NAMES } from '#cards/core/pure';
+import { Booleans, type Nil } from '#util';
+import { VALUES_DETAILS } from './import-vocabulary';
 
 const FINISHES = new Map<string, Finish>([
-  ['etched', 'etched'],
   ['e', 'etched'],
-  ['foil', 'foil'],
   ['foiled', 'foil'],
-  ['f', 'foil'],
   ['nonfoil', 'nonfoil'],
   ['n', 'nonfoil'],
+]);
+
+/**
+ * Our conditions by their letters, since files write "Near Mint", "near_mint" or "NearMint", and
+ * by the trade's short forms. "Good" and "Played" are left out: shops grade them differently.
+ */
+const CONDITIONS = new Map([
+  ...VALUES_DETAILS.VALUES_DETAILS_CONDITION.map((name): [string, string] => [
+    lettersOf(name),
+    comparable(name),
+  ]),
+  ['m', 'mint'],
+  ['nm', 'near mint'],
+  ['sp', 'slightly played'],
+  ['lp', 'slightly played'],
+  ['lightlyplayed', 'slightly played'],
+  ['goodlightlyplayed', 'slightly played'],
+  ['mp', 'moderately played'],
+  ['hp', 'heavily played'],
+  ['d', 'damaged'],
+  ['dmg', 'damaged'],
+]);
+
+/** Our language codes, by code, by name and by what other programs write. */
+const LANGUAGE_CODES = new Map([
+  ...Object.entries(LANGUAGE_NAMES).flatMap(([code, name]): [string, string][] => [
+    [code, code],
+    [wordsOf(name), code],
+  ]),
+  ['ja', 'jp'],
+  ['kr', 'ko'],
+  ['cs', 'zhs'],
+  ['ct', 'zht'],
+  ['zh cn', 'zhs'],
+  ['zh tw', 'zht'],
+  ['simplified chinese', 'zhs'],
+  ['traditional chinese', 'zht'],
+  ['chinese', 'zhs'],
 ]);
 
 /** The form in which names, codes and labels are compared. */
@@ -21,18 +57,52 @@ export function wordsOf(text: string | Nil): string {
   return comparable(text?.replace(/[\s_()-]+/g, ' '));
 }
 
-/** A finish by its word or its initial, also in the name of a special foil: "Double Rainbow Foil". */
+function lettersOf(text: string | Nil): string {
+  return wordsOf(text).replaceAll(' ', '');
+}
+
+/** A finish by its word or its initial, also of a special foil: "Double Rainbow Foil", "f-etch". */
 export function readFinish(text: string | Nil): Finish | undefined {
   const words = wordsOf(text).split(' ');
   if (words.some((word) => ['no', 'non', 'not'].includes(word))) return undefined;
-  const finish = FINISHES.get(words.join(' '));
-  return finish ?? (['etched', 'foil'] as const).find((name) => words.includes(name));
+  if (words.some((word) => word.startsWith('etch'))) return 'etched';
+  const isFoil = words.some((word) => /^f(oil)?$/.test(word));
+  return FINISHES.get(words.join(' ')) ?? (isFoil ? 'foil' : undefined);
+}
+
+/** One of our conditions. Some shops write "Near Mint Foil". */
+export function readCondition(text: string | Nil): string | undefined {
+  return CONDITIONS.get(lettersOf(text).replace(/foil$/, ''));
+}
+
+export function readLanguage(text: string | Nil): string | undefined {
+  return LANGUAGE_CODES.get(wordsOf(text));
+}
+
+/** Whether a cell in a column like "Foil" marks its row. */
+export function saysYes(cell: string | Nil): boolean {
+  const text = comparable(cell);
+  return (
+    !!text && (Booleans.isTrueProperty(text) || /^(?:1|x|✓|✔|\*|ja|oui|s[ií]|sim)$/.test(text))
+  );
 }
 
 /** A set code by which the catalogue knows the set. */
 export function readSetCode(text: string | Nil): string {
   const code = comparable(text);
   return code === 'list' ? 'plst' : code;
+}
+
+/** A text that a spreadsheet would take for a formula, or one that only looks marked as such. */
+const FORMULA = /^['‘’]*[=+\-@\t\r]/;
+
+/** Marks a text with an apostrophe where a spreadsheet would run it as a formula. */
+export function maskFormula(text: string): string {
+  return FORMULA.test(text) ? `'${text}` : text;
+}
+
+export function unmaskFormula(text: string): string {
+  return text.startsWith("'") && FORMULA.test(text) ? text.slice(1) : text;
 }
 
 /**

@@ -1,4 +1,4 @@
-import { readFinish } from './import-texts';
+import { readCondition, readFinish, readLanguage } from './import-texts';
 import { readSection } from './sections';
 
 /** The parts of one line of a text list, as they were written. */
@@ -10,16 +10,19 @@ export interface LineMatch {
   set_code?: string;
   collector_number?: string;
   finish?: string;
+  condition?: string;
+  language?: string;
   multiverseId?: string;
 }
 
 /** What follows is a remark, and the patterns are made for short texts. */
 const MAX_LENGTH = 300;
 
-/** "SB: 4x Lightning Bolt", "- 4 Lightning Bolt" */
-const COUNT_FIRST = /^(\D*)(\d+)(?:[x×.):*,;-]| x)?\s+(.*\p{L}.*)$/isu;
+/** "SB: 4x Lightning Bolt", "- [ ] 4 Lightning Bolt", but not "Vault 13: Dweller's Journey" */
+const COUNT_FIRST =
+  /^((?:[^\d([|<]|\[.?\])*)(\d+)(?:[x×]| x|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
 /** "Lightning Bolt x4", "Swamp: 18" */
-const COUNT_LAST = /^(.*\p{L}.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
+const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
 /** "Commander: Krenko, Mob Boss", "- Lightning Bolt" */
 const LABEL_FIRST = /^(?:[-*•–]\s+)?(?:([\p{L} ]+):\s*(?=\S))?/u;
 const COMMENT = /^(?:\/\/|#|==|--|\*\*)/;
@@ -28,6 +31,14 @@ const COMMENT = /^(?:\/\/|#|==|--|\*\*)/;
 const MARK = /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*([^*]*)\*|\^[^^]*\^|[|#]([^|#]*)/g;
 const SET_CODE = /^(?=\d*[a-z])([a-z\d]{3,6})(?:[:#](\S+))?$/i;
 const COUNT = /^[x×]?\s?(\d{1,3})[x×]?$/i;
+/** "[[Lightning Bolt]]" or "[Lightning Bolt](https://…)", as forums write it. */
+const LINK = /\[\[?([^[\]]+)\](?:\]|\(http[^()]*\))/g;
+const PRICE = String.raw`[$€£] ?\d[\d.,]*|\d+[.,]\d\d ?(?:[$€£]|usd|eur|gbp)?`;
+/** What stands behind a name without brackets. A lone letter is a finish only behind a printing. */
+const ENDING = new RegExp(
+  String.raw`[\s,@/-]+(?:(foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|${PRICE})$`,
+  'i',
+);
 /** The word with a digit that follows a set code, if it is neither a price nor a count. */
 const NUMBER = /\0\s*(?![x×]\d)([^\s.,$€£\0]*?\d[^\s.,$€£\0]*?)(?=foil|etched|\s|$)/i;
 
@@ -93,6 +104,7 @@ function shorten(line: string): string {
 /** Takes the marks from a text, and gives the match with the name that is left, if there is one. */
 function readMarks(text: string, match: LineMatch): LineMatch | undefined {
   const unmarked = text
+    .replace(LINK, '$1')
     .replace(/\t+/g, '|')
     .replace(MARK, (mark, ...contents: string[]) => readMark(mark, contents, match))
     .replace(NUMBER, (_, number: string) => {
@@ -100,9 +112,15 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
       return ' ';
     })
     .replace(/\0/g, ' ');
-  const finishes = match.set_code ? /\s+(foil|etched|[ef])$/i : /\s+(foil|etched)$/i;
-  const [name = '', finish = match.finish] = unmarked.trim().split(finishes);
-  return /\p{L}/u.test(name) ? { ...match, finish, name: withFaceSeparators(name) } : undefined;
+  let name = match.set_code
+    ? unmarked.trim().replace(/ f$/i, ' foil').replace(/ e$/i, ' etched')
+    : unmarked.trim();
+  for (let ending = ENDING.exec(name); ending; ending = ENDING.exec(name)) {
+    name = name.slice(0, ending.index);
+    match.finish = ending[1] ?? match.finish;
+    match.condition = ending[2] ?? match.condition;
+  }
+  return /\p{L}/u.test(name) ? { ...match, name: withFaceSeparators(name) } : undefined;
 }
 
 /** Gives back what stays of the mark in the text: a bracket that says something else is a name's. */
@@ -112,6 +130,8 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
   const [, setCode, number] = SET_CODE.exec(content) ?? [];
   if (readFinish(content)) match.finish = content;
   else if (readSection(content)) match.zone = content;
+  else if (readCondition(content)) match.condition = content;
+  else if (readLanguage(content)) match.language = content;
   else if (/^[<#]\d/.test(mark)) {
     if (match.set_code || mark.startsWith('<')) match.collector_number = content;
   } else if (count) match.quantity ??= count;

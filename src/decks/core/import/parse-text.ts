@@ -9,7 +9,7 @@ import {
 import { Arrays } from '#util';
 import { isBackground } from '../rules/command-zone';
 import { type CardLookup, joinCodes, NO_TOKENS_OR_ART } from './card-lookup';
-import { addWarning, fallbackWarning, setResult } from './card-matches';
+import { addWarning, fallbackWarning, preferFinish, setResult } from './card-matches';
 import {
   createImportResult,
   type ImportLine,
@@ -75,7 +75,7 @@ export async function parseText(
 
 /** A heading has cards below it. */
 function endsBlock({ number }: ImportLine, lines: readonly ImportLine[]): boolean {
-  return !!lines[number - 1]?.card && !lines[number + 1]?.text.join('').trim();
+  return !!lines[number - 1]?.parsed && !lines[number + 1]?.text.join('').trim();
 }
 
 function markCommanders(lines: readonly ImportLine[], apart: readonly ParsedLine[][]): void {
@@ -132,6 +132,11 @@ async function searchNames(
 
   const base = { games: 'paper', oversized: 'no', ...options, unique: true, limit };
   const ofCards = { ...base, select: lookup.cache.fields };
+  for (const finishes of ['foil', 'etched']) {
+    const shiny = lines.filter(({ parsed }) => parsed.details.finish === finishes);
+    const open = shiny.map(({ parsed }) => parsed.name);
+    await search(namesWithout(found, open), { ...ofCards, ...NO_TOKENS_OR_ART, finishes });
+  }
   await search(namesWithout(found, names), { ...ofCards, ...NO_TOKENS_OR_ART });
   await search(names, { ...ofCards, layout: 'token' });
   // Some cards exist only in digital games, or in no printing that the options allow.
@@ -198,7 +203,7 @@ class LineCardFinder {
   }
 
   private choosePrinting(line: ParsedLine): Card | undefined {
-    const { name, set_code, collector_number, multiverse_ids = [] } = line.parsed;
+    const { name, set_code, collector_number, multiverse_ids = [], details } = line.parsed;
     const printings = this.byName.all(name);
     const namesPrinting = !!set_code || multiverse_ids.length > 0;
     const fallBack = (using: string, asked: Partial<ImportLineParsed>) => {
@@ -206,8 +211,11 @@ class LineCardFinder {
       return printings.find((card) => !isArtCard(card) && isPrinting(card, asked));
     };
     return (
-      printings.find(
-        (card) => (namesPrinting || !isArtCard(card)) && isPrinting(card, line.parsed),
+      preferFinish(
+        printings.filter(
+          (card) => (namesPrinting || !isArtCard(card)) && isPrinting(card, line.parsed),
+        ),
+        details.finish,
       ) ??
       (collector_number
         ? fallBack('name and collector number', { collector_number })

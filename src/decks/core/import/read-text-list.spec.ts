@@ -5,8 +5,10 @@ function read(text: string): string[] {
   return readTextList(text).lines.flatMap(({ parsed }) => {
     if (!parsed) return [];
     const { zone, quantity, name, set_code, collector_number, multiverse_ids = [] } = parsed;
-    const finish = parsed.details.finish.replace('nonfoil', '');
-    const parts = [zone, quantity, name, set_code, collector_number, ...multiverse_ids, finish];
+    const { finish, condition, language } = parsed.details;
+    const printing = [set_code, collector_number, ...multiverse_ids];
+    const details = [finish.replace('nonfoil', ''), condition, language];
+    const parts = [zone, quantity, name, ...printing, ...details];
     return parts.filter(Boolean).join('|');
   });
 }
@@ -26,6 +28,25 @@ describe('readTextList', () => {
     ['1 Urza’s Saga 2', "main|1|urza's saga 2"],
     ['side: Wear /// Tear (DGM)', 'sb|1|wear // tear|dgm'],
     ['///LOC:SB name:Fire/Ice qty:2 mvid:27165', 'sb|2|fire/ice|27165'],
+    ['3 A Realm Reborn', 'main|3|a realm reborn'],
+    ['4\u00a0Lightning\u2003Bolt', 'main|4|lightning bolt'],
+    ['Opt (4)', 'main|4|opt'],
+    ['Island x9', 'main|9|island'],
+    ['Swamp: 18', 'main|18|swamp'],
+    ['Opt (XLN) 65 x2', 'main|2|opt|xln|65'],
+    ['1 Opt (LIST) XLN-65 *F*', 'main|1|opt|plst|xln-65|foil'],
+    ['2 Ertai (PLS) 107★ *E*', 'main|2|ertai|pls|107★|etched'],
+    ['1 [XLN#65] Opt', 'main|1|opt|xln|65'],
+    ['1 [XLN:65] Opt', 'main|1|opt|xln|65'],
+    ['1 Opt <65> [XLN] (F)', 'main|1|opt|xln|65|foil'],
+    ['1 Opt|XLN|2', 'main|1|opt|xln'],
+    ['9 [ZEN] Island (3)', 'main|9|island|zen'],
+    ['2 Opt (XLN) NM foil $1.20', 'main|2|opt|xln|foil|near mint'],
+    ['1 Opt [XLN] [JP]', 'main|1|opt|xln|jp'],
+    ['1 Opt (xln) 65 [Maybeboard{noDeck},Draw] ^Have,#37d67a^', 'maybe|1|opt|xln|65'],
+    ['* 4x [[Opt]]', 'main|4|opt'],
+    ["Vault 13: Dweller's Journey", "main|1|vault 13: dweller's journey"],
+    ['4 [Opt](https://example.com/opt-1)', 'main|4|opt'],
   ])('reads %j', (line, expected) => {
     expect(read(line)).toEqual([expected]);
   });
@@ -37,6 +58,11 @@ describe('readTextList', () => {
     ['60 Island\nIdeas:\n1 Opt\n\n1 Shock\nsb: 1 Duress', 'main maybe maybe sb'],
     ['60 Island\nMaybeboard\n1 Opt', 'main maybe'],
     ['Island\nSideboard\nOpt', 'main sb'],
+    ['1 Opt\nSide\n1 Shock\n\n# Considering\n1 Fog', 'main sb maybe'],
+    ['24 Lands\n1 Opt\nWishlist:\n1 Fog\nMain deck\n1 Shock', 'main maybe main'],
+    ['Currently 100 Cards\n1 Opt\n\n1 Fog', 'main main'],
+    ['60 Island\n\n16 Opt\n\n15 Fog', 'main main sb'],
+    ['///mvid:1 qty:2 name:Opt loc:SB\nSB: 2 Opt', 'sb'],
   ])('finds the zones of %j', (text, zones) => {
     expect(read(text).map((line) => line.split('|')[0])).toEqual(zones.split(' '));
   });
@@ -45,6 +71,10 @@ describe('readTextList', () => {
     'Commander\n1 Krenko\n\nDeck\n1 Opt\n1 Fog',
     '1 Opt\n1 Fog\n\n// COMMANDER:\r\n1 Krenko',
     'Commanders (1)\n1 Krenko\nCreatures\n1 Opt\n1 Fog',
+    'Command (1)\n1 Krenko\nMain (2)\n1 Krenko\n1 Opt',
+    'Commander: Krenko\n\n1 Krenko *CMDR*\n1 Opt',
+    '1 Opt\n1 Krenko # !Commander',
+    '1 Opt\n1 Krenko (RVR) 114 [Commander{top}]',
   ])('marks the commander of %j', (text) => {
     const marked = readTextList(text).lines.filter(({ role }) => role === 'commander');
     expect(marked.map(({ parsed }) => parsed?.name)).toEqual(['krenko']);
@@ -66,6 +96,10 @@ describe('readTextList', () => {
     expect(lines.map(({ number, text }) => `${number} ${text}`).at(-1)).toBe('4 Duress');
     expect(alternates.map(({ parsed }) => parsed.name)).toEqual(['duress']);
     expect(readTextList('123\n(4)\nsb: 5').lines).toEqual([]);
+  });
+
+  it('takes the numbers of a numbered list for no counts', () => {
+    expect(read('1. Opt\n2. Shock\n3. Fog')).toEqual(['main|1|opt', 'main|1|shock', 'main|1|fog']);
   });
 
   it('gets through very long lines', () => {

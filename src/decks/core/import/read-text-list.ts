@@ -6,7 +6,7 @@ import {
   isParsedLine,
   type ParsedLine,
 } from './import-result';
-import { comparable, readFinish, readSetCode } from './import-texts';
+import { comparable, readCondition, readFinish, readLanguage, readSetCode } from './import-texts';
 import {
   findMatcher,
   type LineMatch,
@@ -104,7 +104,8 @@ function withoutNumbers(text: string): string {
 
 function classify(raw: string, matcher: LineMatcher): WrittenLine {
   const match = matcher.parseLine(raw);
-  if (match && !readSection(match.name)) return { raw, match };
+  const counted = match && readSection(match.name);
+  if (match) return counted ? { raw, section: counted } : { raw, match };
   const name = NAMES.parseLine(raw);
   const section = readSection(raw);
   const isCard = name && !readSection(name.name) && (!section || readSection(name.zone)?.role);
@@ -151,7 +152,11 @@ function toParsed(match: LineMatch, zone: ImportZone): ImportLineParsed {
     set_code: readSetCode(match.set_code),
     collector_number: comparable(match.collector_number),
     multiverse_ids: multiverseId ? [multiverseId] : [],
-    details: { finish: readFinish(match.finish) ?? 'nonfoil' },
+    details: {
+      finish: readFinish(match.finish) ?? 'nonfoil',
+      ...(match.condition && { condition: readCondition(match.condition) }),
+      ...(match.language && { language: readLanguage(match.language) }),
+    },
     zone,
   };
 }

@@ -10,6 +10,10 @@ export interface Section {
 /** Oathbreaker has the largest command zone. */
 const MOST_LEADERS = 5;
 
+/** "Basic Lands", "Instants and Sorceries", "Total Cards" */
+const CATEGORIES =
+  /^(?:(?:non-?|basic|other|and|total|lands?|non-?lands?|creatures?|spells?|planeswalkers?|instants?|sorc|sorcer(?:y|ies)|artifacts?|enchantments?|battles?|permanents?|cards?)(?: |$))+$/;
+
 /** What a list's headings, the marks beside its cards and a table's zone column say. */
 const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
   [/^(commanders?|cmdr|command( zone)?|oathbreaker)$/, { zone: 'main', role: 'commander' }],
@@ -17,8 +21,7 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
   [/^(sb|side)$|\bside ?board\b/, { zone: 'sb' }],
   [/^(considering|wish ?list|acquire(board)?|(\w+ )?ideas)$|\bmaybe/, { zone: 'maybe' }],
   [/^(main|(main ?)?(deck|board)( ?list)?)$/, { zone: 'main' }],
-  [/^((non-?)?(basic )?lands?|creatures?|(other )?spells?|planeswalkers?|instants?)$/, {}],
-  [/^(sorcer(y|ies)|artifacts?|enchantments?|battles?|(total )?cards?|total)$/, {}],
+  [CATEGORIES, {}],
 ];
 
 /** The section that a text names, as "// Sideboard (15)", "Commander{top}" or "24 Lands" do. */

@@ -105,6 +105,14 @@ describe('the files of other programs', () => {
     });
   });
 
+  it('names a card with a back by its front in a Cockatrice file, and one with halves by both', () => {
+    const names = ['transform', 'split'].map((layout) => {
+      const xml = deckToCockatrice({ main: [entry({ ...fireIce, layout })] });
+      return /name="(F[^"]*)"/.exec(xml)?.[1];
+    });
+    expect(names).toEqual(['Fire', 'Fire // Ice']);
+  });
+
   it('ends each CSV row with its zone, and leaves out ideas and tokens', async () => {
     await startDecks({ signedIn: false });
     await choosePrices();

@@ -2,7 +2,7 @@ import { type Card, QueryParser, type SearchOptions } from '#cards/core/pure';
 import { Arrays } from '#util';
 import { type CardLookup, joinCodes } from '../card-lookup';
 import type { ImportLineParsed } from '../import-result';
-import { comparable } from '../import-texts';
+import { readSetCode } from '../import-texts';
 import { IMPORT_LOOKUP_CHUNK } from '../import-vocabulary';
 import { NameIndex, namesIn } from '../name-index';
 import { searchSideBySide } from '../search-side-by-side';
@@ -32,7 +32,7 @@ export async function fetchRowCards(
   // The sets of these very names: those of a whole collection would bring every printing.
   const inSets = await searchSideBySide(Arrays.chunk(names, IMPORT_LOOKUP_CHUNK), async (group) => {
     const asking = group.flatMap((name) => rowsByName[name] ?? []);
-    const set_code = joinCodes(asking.map((row) => comparable(row.set_code)));
+    const set_code = joinCodes(asking.map((row) => readSetCode(row.set_code)));
     if (!set_code) return [];
     const inTheirSets = { ...byTexts, options: { ...options, set_code } };
     return lookup.getPopulation(group.flatMap(namesIn), NAME_KEY, inTheirSets);

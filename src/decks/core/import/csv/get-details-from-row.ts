@@ -4,54 +4,11 @@ import {
   DEFAULT_CURRENCY,
   detectCurrency,
   type Finish,
-  LANGUAGE_NAMES,
 } from '#cards/core/pure';
 import { Booleans, Dates } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
 import type { CsvColumns, CsvField, ImportDetails } from '../import-result';
-import { comparable, readFinish, wordsOf } from '../import-texts';
-import { VALUES_DETAILS } from '../import-vocabulary';
-
-/**
- * Our conditions by their letters, since files write "Near Mint", "near_mint" or "NearMint", and
- * by the trade's short forms. "Good" and "Played" are left out: shops grade them differently.
- */
-const CONDITIONS = new Map([
-  ...VALUES_DETAILS.VALUES_DETAILS_CONDITION.map((name): [string, string] => [
-    lettersOf(name),
-    comparable(name),
-  ]),
-  ['m', 'mint'],
-  ['nm', 'near mint'],
-  ['sp', 'slightly played'],
-  ['lp', 'slightly played'],
-  ['lightlyplayed', 'slightly played'],
-  ['goodlightlyplayed', 'slightly played'],
-  ['mp', 'moderately played'],
-  ['hp', 'heavily played'],
-  ['d', 'damaged'],
-  ['dmg', 'damaged'],
-]);
-
-/** Our language codes, by code, by name and by what other programs write. */
-const LANGUAGE_CODES = new Map([
-  ...Object.entries(LANGUAGE_NAMES).flatMap(([code, name]): [string, string][] => [
-    [code, code],
-    [wordsOf(name), code],
-  ]),
-  ['ja', 'jp'],
-  ['kr', 'ko'],
-  ['cs', 'zhs'],
-  ['ct', 'zht'],
-  ['zh cn', 'zhs'],
-  ['zh tw', 'zht'],
-  ['simplified chinese', 'zhs'],
-  ['traditional chinese', 'zht'],
-  ['chinese', 'zhs'],
-]);
-
-/** What marks a row in a column like "Foil". */
-const MARK = /^(?:1|x|✓|✔|\*|ja|oui|s[ií]|sim)$/;
+import { readCondition, readFinish, readLanguage, saysYes, unmaskFormula } from '../import-texts';
 
 interface RowPrice {
   dollars?: number;
@@ -65,7 +22,7 @@ export function getDetailsFromRow(
   columns: Partial<CsvColumns>,
   options: ImportCurrencyOptions = {},
 ): ImportDetails {
-  const cell = (field: CsvField) => row[columns[field] ?? -1] || undefined;
+  const cell = (field: CsvField) => unmaskFormula(row[columns[field] ?? -1] ?? '') || undefined;
   const currency = {
     ...options,
     defaultCurrencyCode: cell('currency') ?? options.defaultCurrencyCode,
@@ -75,8 +32,8 @@ export function getDetailsFromRow(
   const details = {
     added: Dates.ensureDate(cell('added')?.replace(/^(\d{4})\/(\d\d)\/(\d\d)$/, '$1-$2-$3')),
     alteration: readMark(cell('alteration'), 'altered'),
-    condition: CONDITIONS.get(lettersOf(cell('condition')?.replace(/ foil$/i, ''))),
-    language: LANGUAGE_CODES.get(wordsOf(cell('language'))) ?? cell('language'),
+    condition: readCondition(cell('condition')),
+    language: readLanguage(cell('language')) ?? cell('language'),
     notes: [cell('notes'), paid.note, asked.note].filter(Boolean).join('\n') || undefined,
     priceAcquired: paid.dollars,
     priceSale: asked.dollars,
@@ -95,13 +52,7 @@ export function getDetailsFromRow(
 
 /** Whether a cell in the column of one finish says yes. */
 function isSet(cell: string | undefined, finish: Finish): boolean {
-  const text = comparable(cell);
-  if (!text) return false;
-  return readFinish(text) === finish || MARK.test(text) || Booleans.isTrueProperty(text);
-}
-
-function lettersOf(text: string | undefined): string {
-  return wordsOf(text).replaceAll(' ', '');
+  return readFinish(cell) === finish || saysYes(cell);
 }
 
 /** A column such as "Altered" says yes or no in some files, and describes the mark in others. */

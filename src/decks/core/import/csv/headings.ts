@@ -57,10 +57,8 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   arena_id: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_ARENA_ID),
   multiverse_ids: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_MULTIVERSE_ID),
   tcgplayer_ids: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_TCGPLAYER_ID),
-  zone: headings(
-    LABELS_ZONE,
-    'board, section, deck section, deck card type, category, commander, is commander, maybeboard',
-  ),
+  zone: headings(LABELS_ZONE, 'board, section, deck section, deck card type, category, maybeboard'),
+  commander: headings('commander, is commander, commandant'),
   finish: headings(LABELS_DETAILS.LABELS_DETAILS_FINISH, 'printing'),
   foil: headings(LABELS_DETAILS.LABELS_DETAILS_FOIL, 'premium'),
   etched: headings(LABELS_DETAILS.LABELS_DETAILS_ETCHED),

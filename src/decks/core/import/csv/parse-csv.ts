@@ -27,7 +27,9 @@ export async function parseCSV(
 ): Promise<ImportResult> {
   const written = await readRows(text, options.createConverter ?? createCsvReader);
   if (!isValidCSV(written)) return createImportResult();
-  const rows = convertKnownFiles(written).map((row) => (row.some(Boolean) ? row : []));
+  const rows = convertKnownFiles(written).map((row) =>
+    /[\p{L}\d]/u.test(row.join('')) ? row : [],
+  );
   const layout = await findColumns(rows, lookup);
   const { columns, header, isLabelled } = layout;
   if (!namesCards(layout)) return createImportResult();

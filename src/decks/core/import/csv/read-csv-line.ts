@@ -1,6 +1,7 @@
-import { Booleans, Numbers } from '#util';
+import { Numbers } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
 import type { CsvColumns, CsvField, ImportLine } from '../import-result';
+import { saysYes } from '../import-texts';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
 import { isNoteRow, sanitizeCollectorNumber, sanitizeName } from './csv-rows';
@@ -36,7 +37,11 @@ function readCells(
   const details = getDetailsFromRow(row, columns, options);
   const multiverseId = Numbers.ensureInteger(cell('multiverse_ids'), -1);
   const foils = readCount(cell('foil_quantity'));
-  const { zone = 'main', role } = readZone(header[columns.zone], cell('zone'));
+  const leads = saysYes(cell('commander'));
+  const { zone = 'main', role = leads ? ('commander' as const) : undefined } = readZone(
+    header[columns.zone],
+    cell('zone'),
+  );
   return {
     ...(role && { role }),
     detailed: Object.keys(details).length > 1,
@@ -63,8 +68,7 @@ function readCount(cell: string | undefined): number | null {
 
 /** A column either names the zone, or is headed "sideboard" and says yes or how many. */
 function readZone(label = '', value = ''): Section {
-  const saysYes = Booleans.isTrueProperty(value) || Numbers.ensureInteger(value) > 0;
-  return (readSection(value) ?? (value && saysYes && readSection(label))) || {};
+  return readSection(value) ?? (saysYes(value) || readCount(value) ? readSection(label) : {}) ?? {};
 }
 
 /** One row for the regular copies and one for the foils, where a row counts both. */

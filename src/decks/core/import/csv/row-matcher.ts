@@ -1,7 +1,7 @@
 import { type Card, QueryParser } from '#cards/core/pure';
-import { setResult } from '../card-matches';
+import { preferFinish, setResult } from '../card-matches';
 import type { CsvColumns, ImportLineParsed, ParsedLine } from '../import-result';
-import { comparable } from '../import-texts';
+import { comparable, readSetCode } from '../import-texts';
 import { isArtCard, NameIndex } from '../name-index';
 
 const { sanitizeValue } = new QueryParser();
@@ -37,7 +37,7 @@ export class RowMatcher {
     const candidates = this.candidates.get(row.name) ?? this.byName.all(row.name);
     this.candidates.set(row.name, candidates);
 
-    const [setCode, setName] = [comparable(row.set_code), comparable(row.set_name)];
+    const [setCode, setName] = [readSetCode(row.set_code), comparable(row.set_name)];
     const number = comparable(row.collector_number);
     const leavesSetOpen = row.set_code === '' && row.set_name === '';
     const inSet = (card: Card) =>
@@ -54,8 +54,9 @@ export class RowMatcher {
       [card.arena_id, card.mtgo_id, card.mtgo_foil_id].some((id) => equals(id, number));
 
     const playable = candidates.filter((card) => !isArtCard(card));
-    const exact = (leavesSetOpen ? playable : candidates).find(isExact);
-    const card = exact ?? playable.find(inSet) ?? playable[0];
+    const choose = (cards: Card[]) => preferFinish(cards, row.details.finish);
+    const exact = choose((leavesSetOpen ? playable : candidates).filter(isExact));
+    const card = exact ?? choose(playable.filter(inSet)) ?? choose(playable);
     if (card && (!exact || leavesSetOpen)) {
       const reason = exact ? 'No set was provided.' : 'No exact match found.';
       line.warning = `${reason} Using: '${card.set_name} (${card.set_code})'`;
