@@ -196,8 +196,10 @@ export class Users {
   }
 
   delete(id: string): void {
-    for (const listener of this.deletionListeners) listener(id);
-    this.database.run('DELETE FROM users WHERE id = ?', id);
+    this.database.transaction(() => {
+      for (const listener of this.deletionListeners) listener(id);
+      this.database.run('DELETE FROM users WHERE id = ?', id);
+    });
   }
 
   private roleOf(email: string): User['role'] {
