@@ -179,7 +179,8 @@ export class AccountActions {
 
   private async confirmsOwner(user: User): Promise<boolean> {
     const { email } = user.local;
-    if (user.isPasswordConfigured()) return this.confirmsPassword('Incorrect password');
+    if (user.isPasswordConfigured())
+      return this.confirmsPassword('Incorrect password', { silentCancel: true });
     if (!email) return true;
     const options = {
       header: 'Please confirm your email address.',
@@ -190,11 +191,12 @@ export class AccountActions {
     return !!isOwn;
   }
 
-  private async confirmsPassword(refusal: string): Promise<boolean> {
+  private async confirmsPassword(refusal: string, { silentCancel = false } = {}): Promise<boolean> {
     try {
       await this.prompts.verifyPassword();
       return true;
     } catch (error) {
+      if (silentCancel && error instanceof ActionCancelledError) return false;
       // A back end that did not answer has said nothing about the password.
       const status = httpStatusOf(error) ?? 0;
       const isRefused = error instanceof ActionCancelledError || (status >= 400 && status < 500);

@@ -179,6 +179,10 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
       await settle();
     };
 
+    remove();
+    await (await overlays.top('alert')).press('Cancel');
+    await settle();
+    expect(overlays.showing('toast')).toEqual([]);
     await confirm('wrong');
     if (isPassword) mockHttp.fail(path, 401);
     expect(await toast()).toMatch(/^Incorrect/);
