@@ -133,7 +133,8 @@ test.describe('by touch', () => {
     for (let tap = 0; tap < 19; tap++) await stroke(b);
     await expect(life(page, 2)).toHaveText('0');
 
-    await touch('touchStart', a);
+    // The other player's finger is down as well.
+    await touch('touchStart', a, b);
     await expect(page.getByText('Commander Damage', { exact: true })).toBeVisible();
     timestamp = Date.now() / 1000;
     await touch('touchEnd');

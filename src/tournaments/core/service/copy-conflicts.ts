@@ -30,11 +30,11 @@ export class CopyConflicts {
   /** Stays on screen until it is closed: the host may be looking at the other device. */
   private async tell(own: Tournament, isOwnKept: boolean): Promise<void> {
     const kept = isOwnKept
-      ? "This device's results were kept, and the other device's are gone."
-      : "The other device's results were kept, as they go further, and those of this device are gone.";
+      ? "This device's copy was kept. What the other device had changed is gone."
+      : "The other device's copy was kept, as it has got further. What this device had changed is gone.";
     await this.injector.get(PromptsService).notifyMessage({
       header: `${getTournamentName(own)} was changed on two devices at once.`,
-      message: `${kept} Please check them.`,
+      message: `${kept} Please check the results.`,
       color: 'warning',
       duration: 0,
     });

@@ -212,7 +212,7 @@ it('keeps the copy that has got further when two devices change it at once, and 
   await desktop.service.sync();
   const messages = ({ overlays }: Device) =>
     overlays.created.map(
-      ({ options }) => /(\S+ \S+) results were kept/.exec(`${options.message}`)?.[1],
+      ({ options }) => /(\S+ \S+) copy was kept/.exec(`${options.message}`)?.[1],
     );
   phone.score(tourney, 1);
   await phone.service.saveTournamentRemote(tourney);
