@@ -28,6 +28,7 @@ import {
   startWith,
 } from 'rxjs';
 import { debugLog } from '#util';
+import { isPlainClick } from './is-plain-click';
 import {
   getOutletUrl,
   NAMED_OUTLET_DEBUG,
@@ -80,6 +81,16 @@ export class NamedOutletService {
     const pending = this.pendingCloses.get(complete.outlet) ?? this.dismissAndClear(complete);
     this.pendingCloses.set(complete.outlet, pending);
     return pending;
+  }
+
+  /**
+   * For links of a side page that lead to the main outlet: call it along with the navigation. As a
+   * sheet, the side page would cover what they show. A panel beside the main outlet stays.
+   */
+  uncoverMain(event?: Event): void {
+    if (event && !isPlainClick(event)) return;
+    const options = { replaceUrl: true, queryParamsHandling: 'preserve' } as const;
+    if (this.getModalElement()) void this.close(options);
   }
 
   /** Reactive: a template or a computed value that calls this follows the outlet. */

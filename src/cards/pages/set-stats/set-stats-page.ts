@@ -22,6 +22,7 @@ import {
   PriceContext,
 } from '#cards/core';
 import { DynamicStore } from '#core';
+import { NamedOutletService } from '#navigation';
 import { TemplateDetailComponent } from '#shell/frame';
 import {
   LoadingSpinnerComponent,
@@ -64,6 +65,7 @@ const MIN_CARDS_TO_FILTER = 20;
   styleUrl: './set-stats-page.css',
 })
 export class SetStatsPage {
+  private readonly outlets = inject(NamedOutletService);
   private readonly router = inject(Router);
   private readonly route = inject(ActivatedRoute);
   private readonly catalogue = inject(CardsService);
@@ -151,6 +153,7 @@ export class SetStatsPage {
 
   /** The query belongs to the whole URL, so the set's cards beside this page follow it. */
   goToParam(field: string, value: string): Promise<boolean> {
+    this.outlets.uncoverMain();
     return this.router.navigate([], { queryParams: { q: searchTermOf(field, value) } });
   }
 

@@ -24,6 +24,7 @@ import {
 import { ActiveBinderService, CollectionService, getBinderName } from '#collection/core';
 import { DynamicStore } from '#core';
 import { UnloadedCardsComponent } from '#decks/components';
+import { NamedOutletService } from '#navigation';
 import { TemplateDetailComponent } from '#shell/frame';
 import {
   ChartComponent,
@@ -98,6 +99,7 @@ interface Figures {
 export class BinderStatsPage {
   private readonly collection = inject(CollectionService);
   protected readonly routed = inject(RoutedBinder);
+  private readonly outlets = inject(NamedOutletService);
   private readonly router = inject(Router);
   private readonly valuation = inject(CardValuationService);
   private readonly currencies = inject(CurrencyService);
@@ -195,5 +197,6 @@ export class BinderStatsPage {
   protected goToBinder(field: string, value: string): void {
     const queryParams = { q: searchTermOf(field, value) };
     void this.router.navigate(['/', 'collection', this.routed.id()], { queryParams });
+    this.outlets.uncoverMain();
   }
 }

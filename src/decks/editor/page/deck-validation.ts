@@ -69,6 +69,10 @@ export class DeckValidation {
   /** The violations that are no single card's. */
   readonly problems = computed(() => getViolations(this.view.violations(), 'all'), { equal });
   readonly isPanelOpen = computed(() => this.problemsEnabled() || !this.problemsHidden());
+  /** Whether the problems can be read at the bottom of the page. */
+  readonly isTextShown = computed(
+    () => this.ready() && this.problems().length > 0 && this.isPanelOpen(),
+  );
 
   readonly status = computed((): ValidationStatus => {
     if (this.pending()) return 'validating';

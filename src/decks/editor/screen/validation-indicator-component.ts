@@ -2,6 +2,7 @@ import { Component, computed, inject, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle, checkmarkCircle, refreshCircleOutline } from 'ionicons/icons';
+import { ALL_ZONES, getZoneName, hasViolations, zoneOf } from '#decks/core';
 import { TooltipDirective } from '#ui';
 import { Strings } from '#util';
 import { DeckValidation, type ValidationStatus } from '../page/deck-validation';
@@ -63,10 +64,15 @@ const LOOKS: Record<ValidationStatus, Look> = {
     <ng-template #explanation>
       {{ text() }}
       @if (status() === 'illegal') {
-        <small>
-          Details can be found at the bottom of<br />your screen, or on individual highlighted<br />cards
-          with issues.
-        </small>
+        @if (hasProblems()) {
+          <small>
+            Details can be found at the bottom of<br />your screen, or on individual highlighted<br />cards
+            with issues.
+          </small>
+        }
+        @if (zones(); as names) {
+          <small>Cards with issues are in: {{ names }}.</small>
+        }
       }
     </ng-template>
   `,
@@ -107,14 +113,26 @@ export class ValidationIndicatorComponent {
     this.look().text(Strings.capitalize(this.view.format())),
   );
 
+  /** Whether there is a panel of problems. It lists none that are a single card's. */
+  protected readonly hasProblems = computed(() => this.validation.problems().length > 0);
+  /** The names of the zones in which the cards with violations lie. */
+  protected readonly zones = computed(() => {
+    const [deck, violations] = [this.view.populatedDeck(), this.view.violations()];
+    return ALL_ZONES.filter((zone) =>
+      zoneOf(deck, zone).some((card) => hasViolations(violations, zone, card)),
+    )
+      .map((zone) => getZoneName(zone))
+      .join(', ');
+  });
+
   constructor() {
     addIcons({ alertCircle, checkmarkCircle, refreshCircleOutline });
   }
 
   protected handleClicked(hint: TooltipDirective): void {
     this.tapped.emit();
-    if (this.status() === 'validating' || this.status() === 'illegal')
-      this.validation.showProblems();
+    const opensPanel = this.status() === 'validating' || this.hasProblems();
+    if (opensPanel) this.validation.showProblems();
     else hint.trigger();
   }
 }

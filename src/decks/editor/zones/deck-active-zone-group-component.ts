@@ -64,7 +64,10 @@ export class DeckActiveZoneGroupComponent {
       if (!all.length) return [];
       return Arrays.uniqueValuesByKey(this.visible(), 'oracle_id').flatMap((card) => {
         const messages = getViolations(all, this.zone(), card).map(({ message }) => message);
-        return [...new Set(messages)].map((message) => ({ name: card.name, message }));
+        return [...new Set(messages)].map((message) => ({
+          name: message.includes(card.name) ? null : card.name,
+          message,
+        }));
       });
     },
     { equal },

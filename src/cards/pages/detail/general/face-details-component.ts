@@ -3,6 +3,7 @@ import { Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { SetImgComponent } from '#cards/components';
 import { type CardFace, type CardTag, flavorPieces } from '#cards/core';
+import { NamedOutletService } from '#navigation';
 import { NewlinesPipe, TitleCasePipe } from '#ui';
 import { CardDetail } from '../card-detail';
 import { ColorIndicatorComponent } from '../widgets/color-indicator-component';
@@ -27,6 +28,7 @@ import { WatermarkPipe } from '../widgets/watermark-pipe';
 })
 export class FaceDetailsComponent {
   protected readonly detail = inject(CardDetail);
+  protected readonly outlets = inject(NamedOutletService);
   protected readonly piecesOf = flavorPieces;
 
   protected readonly statistics = computed(() => statisticsOf(this.detail.face() ?? {}));

@@ -13,6 +13,7 @@ import { type ExplainedEntry, QuantityExplanationComponent } from '#collection/c
 import { type CollectionIndexResult, NeedsService } from '#collection/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
 import { getDeckNameURL } from '#decks/core';
+import { NamedOutletService } from '#navigation';
 
 /** Where the user keeps a card, in any of its printings. */
 @Component({
@@ -71,6 +72,7 @@ import { getDeckNameURL } from '#decks/core';
 })
 export class OwnedCopiesComponent {
   private readonly needs = inject(NeedsService);
+  private readonly outlets = inject(NamedOutletService);
   private readonly router = inject(Router);
   private readonly access = inject(AccessService);
 
@@ -102,6 +104,7 @@ export class OwnedCopiesComponent {
 
   private search(list: string[], q: string | undefined): void {
     void this.router.navigate(['/', ...list], { queryParams: { q } });
+    this.outlets.uncoverMain();
   }
 
   private totalsOf(found$: Observable<CollectionIndexResult>, card: Card) {

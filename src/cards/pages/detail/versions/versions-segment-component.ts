@@ -13,6 +13,7 @@ import {
   SetImgComponent,
 } from '#cards/components';
 import { type Card, CardsService } from '#cards/core';
+import { NamedOutletService } from '#navigation';
 import { DebouncedClickDirective, LoadingSpinnerComponent, RequestFailedComponent } from '#ui';
 import { AddToMenu } from '../../add-to-menu';
 import { CardDetail } from '../card-detail';
@@ -40,6 +41,7 @@ import { CardVersions } from './card-versions';
 export class VersionsSegmentComponent {
   private readonly addTo = inject(AddToMenu);
   protected readonly detail = inject(CardDetail);
+  protected readonly outlets = inject(NamedOutletService);
   protected readonly versions = inject(CardVersions);
   protected readonly actions = inject(CardActionsService);
   protected readonly viewer = inject(CardViewerService);
