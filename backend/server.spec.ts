@@ -64,13 +64,14 @@ describe('the server', () => {
     },
   );
 
-  it('compresses files, and lets only hashed ones be cached for good', async () => {
+  it('compresses files, and says of each how it may be kept', async () => {
     const { headers } = await backend.request('GET /main-AB12CD34.js');
     expect(headers.get('content-encoding')).toMatch(/gzip|br/);
     expect(headers.get('cache-control')).toContain('immutable');
-    for (const path of ['/offline-fallback.js', '/decks']) {
-      expect((await backend.request(`GET ${path}`)).headers.get('cache-control')).toBe('no-cache');
-    }
+    const cachingOf = async (path: string) =>
+      (await backend.request(`GET ${path}`)).headers.get('cache-control');
+    expect(await cachingOf('/offline-fallback.js')).toBe('no-cache');
+    expect(await cachingOf('/decks')).toBe('no-store');
   });
 
   it.each([

@@ -3,6 +3,18 @@ const HASHED_FILE = /^\/((chunk|worker|rolldown-runtime)-[\w-]{8}\.js|media\/.+-
 /** Icons and placeholders, of which an earlier build's copy does no harm. */
 const IMAGE_FILE = /^\/assets\/img\//;
 
+/** What a start needs beside the page, and must have in the same version. */
+const START_FILE = /^\/(main-[\w-]{8}\.js|styles-[\w-]{8}\.css)$/;
+/** An empty cache that tells later runs of this worker that Angular's worker has its copy. */
+const COPY_MARK = 'offline-copy-made';
+
+/** Gives the answer of Angular's worker, or the server's if that is still making its first copy. */
+async function answerStart(event, answer) {
+  if (await caches.has(COPY_MARK).catch(() => true)) return answer;
+  event.waitUntil(answer.then(() => caches.open(COPY_MARK)));
+  return Promise.any([answer, fetch(event.request)]);
+}
+
 async function answerAtOnce({ request, clientId }) {
   const copy = await caches.match(request, { ignoreVary: true }).catch(() => undefined);
   if (copy) return copy;
@@ -15,7 +27,7 @@ async function answerAtOnce({ request, clientId }) {
   return response;
 }
 
-// This listener comes before that of Angular's worker, and keeps two kinds of request from it.
+// This listener comes before that of Angular's worker, and keeps some requests from it.
 self.addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(event.request.url);
   const isStatic = HASHED_FILE.test(pathname) || IMAGE_FILE.test(pathname);
@@ -26,6 +38,10 @@ self.addEventListener('fetch', (event) => {
     // On a first visit it would hold these until it has the whole application. `respondWith`
     // stops the event too.
     event.respondWith(answerAtOnce(event));
+  } else if (event.request.mode === 'navigate' || START_FILE.test(pathname)) {
+    // Angular's worker, which comes next, calls this.
+    event.respondWith = (answer) =>
+      FetchEvent.prototype.respondWith.call(event, answerStart(event, answer));
   }
 });
 

@@ -43,6 +43,8 @@ export async function serveApplication(
       const hashed = HASHED_FILE.test(file);
       reply.header('cache-control', hashed ? CacheControl.forGood : CacheControl.askFirst);
       if (basename(file) === 'index.html') {
+        // So that Safari doesn't keep a left page, with old data, for its back button.
+        reply.header('cache-control', CacheControl.never);
         reply.header('content-security-policy', pagePolicy(appDir, scriptHosts));
       }
     },

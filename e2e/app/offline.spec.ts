@@ -91,7 +91,7 @@ test('installs, and starts without its server', async ({ page, site, appDir }) =
   expect(unreachable).toEqual([...switchedOff, 'api/cards'].map((name) => `${name}: 0`));
 });
 
-test('opens a card while the worker is still fetching its copy', async ({
+test('reloads and opens a card while the worker is still fetching its copy', async ({
   page,
   context,
   site,
@@ -101,11 +101,11 @@ test('opens a card while the worker is still fetching its copy', async ({
   await context.route('**/logo-white-256.png', () => undefined);
   await page.goto(`${site.server.url}/cards`);
   await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await page.reload();
   const { needed } = scriptsOf(appDir);
-  const chunks = needed.filter((name) => !name.startsWith('main'));
   await page.evaluate(
     (names) => Promise.all(names.map((name) => fetch(`/${name}`).then((reply) => reply.text()))),
-    [...chunks, 'assets/img/avatar.svg'],
+    [...needed, 'assets/img/avatar.svg'],
   );
   await page.locator('a.tile').first().click();
   await expect(page.getByRole('tab', { name: /Versions/i })).toBeVisible();

@@ -72,6 +72,7 @@ describe('StorageService', () => {
 
   afterEach(() => {
     for (const tab of tabs) tab.destroy();
+    localStorage.clear();
     vi.useRealTimers();
     vi.restoreAllMocks();
     vi.unstubAllGlobals();
@@ -176,6 +177,29 @@ describe('StorageService', () => {
     const { query } = (await openTab()).decks();
     expect(query.getAll().map(({ name }) => name)).toEqual(['Burn', 'Tron']);
     expect(disk.journal.values.size).toBe(0);
+  });
+
+  it('takes over what a run without the database has saved, unless the database has it', async () => {
+    await saveDecks('a');
+    disk.isForbidden = true;
+    const without = (await openTab()).decks();
+    expect(without.query.getCount()).toBe(0);
+    without.add([
+      { id: 'a', name: 'Other' },
+      { id: 'b', name: 'Burn' },
+    ]);
+    await pass(2000);
+
+    disk.isForbidden = false;
+    const tab = await openTab();
+    expect(tab.decks().query.getAll()).toEqual([
+      { id: 'a', name: 'a' },
+      { id: 'b', name: 'Burn' },
+    ]);
+    expect([...(await tab.storage.leftovers()).keys()]).toEqual(['decks', 'UI/decks']);
+    await tab.storage.dropLeftovers();
+    expect(localStorage.length).toBe(0);
+    expect((await openTab()).decks().query.getCount()).toBe(2);
   });
 
   it('writes a deck that met a full disk with the next change of any store', async () => {

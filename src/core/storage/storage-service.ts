@@ -1,5 +1,5 @@
 import { DestroyRef, DOCUMENT, ErrorHandler, inject, Service } from '@angular/core';
-import { filter, fromEvent, merge, Subscription, timer } from 'rxjs';
+import { filter, fromEvent, Subscription, timer } from 'rxjs';
 import {
   KeyValueStorages,
   StorePersistence,
@@ -29,7 +29,8 @@ const CLEAN_UP_DELAY = 15_000;
 /** Owns the device's key-value storage: persists the stores in it, and empties it on sign-out. */
 @Service()
 export class StorageService {
-  private readonly storage = inject(KeyValueStorages).main;
+  private readonly storages = inject(KeyValueStorages);
+  private readonly storage = this.storages.main;
   private readonly registry = inject(StoreRegistry);
   private readonly cache = inject(CacheService);
   private readonly errors = inject(ErrorHandler);
@@ -48,6 +49,7 @@ export class StorageService {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.subscription.unsubscribe());
+    this.writeBeforePageEnds();
   }
 
   /** Resolves once the saved states are back in their stores. */
@@ -79,6 +81,16 @@ export class StorageService {
   /** Writes these entities of a store whole, with their UI records. */
   rewrite(name: string, ids: readonly string[]): void {
     this.persistence.rewrite(name, ids);
+  }
+
+  /** See `StorePersistence.leftovers`. */
+  async leftovers(): Promise<ReadonlyMap<string, { state: Record<string, unknown> }>> {
+    await this.ready();
+    return this.persistence.leftovers();
+  }
+
+  dropLeftovers(): Promise<void> {
+    return this.persistence.dropLeftovers();
   }
 
   /** Stops persisting, for a page whose stores still hold a user who has signed out elsewhere. */
@@ -124,24 +136,9 @@ export class StorageService {
     this.cache.setOfflineInvalidate(false);
     await Promise.all([this.cache.ready(), this.persistence.start()]);
     this.opened = true;
+    const { cache } = this.storages;
+    void cache.leftovers().then((left) => cache.dropLeftovers(left.keys()));
 
-    // Being hidden is the last thing that a page can count on hearing before it is closed.
-    const { document } = this;
-    const view = document.defaultView ?? document;
-    const hidden$ = merge(
-      fromEvent(document, 'visibilitychange').pipe(
-        filter(() => document.visibilityState === 'hidden'),
-      ),
-      fromEvent(view, 'pagehide'),
-    );
-    this.subscription.add(
-      hidden$.subscribe(() => {
-        void this.flush();
-        this.storage.secure();
-      }),
-    );
-    // The user may be turning to a second window, which must have the edits before it makes more.
-    this.subscription.add(fromEvent(view, 'blur').subscribe(() => void this.flush()));
     this.subscription.add(
       timer(CLEAN_UP_DELAY)
         // Offline, expired entries are all there is, and are still served.
@@ -153,6 +150,29 @@ export class StorageService {
               .catch((error: unknown) => this.errors.handleError(error)),
         ),
     );
+  }
+
+  private writeBeforePageEnds(): void {
+    const view = this.document.defaultView ?? this.document;
+    const on = <E extends Event>(target: EventTarget, type: string, act: (event: E) => void) =>
+      this.subscription.add(fromEvent<E>(target, type).subscribe(act));
+    const secure = () => {
+      void this.flush();
+      this.storage.secure();
+    };
+
+    // The user may be turning to a second window, which must have the edits before it makes more.
+    on(view, 'blur', () => void this.flush());
+    // Safari drops a write that begins only at "pagehide", and the journal may be too small for it.
+    on(view, 'beforeunload', () => void this.flush());
+    // Being hidden is the last thing that a page can count on hearing before it is closed.
+    on(this.document, 'visibilitychange', () => {
+      if (this.document.visibilityState === 'hidden') secure();
+    });
+    on<PageTransitionEvent>(view, 'pagehide', ({ persisted }) => {
+      secure();
+      if (persisted) this.storages.leave();
+    });
   }
 
   private async clearEverything(): Promise<void> {

@@ -68,9 +68,13 @@ export class UnsentItems implements SessionHook {
 
   async beforeAuthenticated({ id }: { id: string }): Promise<void> {
     const sets = await this.kept.entries(KEY_PREFIX);
-    if (!sets.size) return;
+    // A run without the database has set them aside in local storage.
+    const others = await this.kept.leftovers();
+    const edited = await this.leftBehind();
+    if (!sets.size && !others.size && !edited.length) return;
     await this.storage.settled();
-    const items = (sets.get(KEY_PREFIX + id) ?? []) as UnsentItem[];
+    const setAside = [sets, others].flatMap((one) => one.get(KEY_PREFIX + id) ?? []);
+    const items = [...(setAside as UnsentItem[]), ...edited];
     for (const name of new Set(items.map(({ store }) => store))) {
       await this.withStore(name, (store) => {
         for (const unsent of items) if (unsent.store === name) putBack(store, unsent);
@@ -79,6 +83,22 @@ export class UnsentItems implements SessionHook {
     }
     // The copies are deleted only now that the items are persisted in their stores again.
     await this.kept.write(new Map([...sets.keys()].map((key) => [key, undefined])));
+    await this.kept.dropLeftovers(others.keys());
+    await this.storage.dropLeftovers();
+  }
+
+  /** Edits that were made without the database, to decks and binders which it has too. */
+  private async leftBehind(): Promise<UnsentItem[]> {
+    const stores = await this.storage.leftovers();
+    const entitiesOf = <T>(name: string) =>
+      (stores.get(name)?.state['entities'] ?? {}) as Record<string, T>;
+    return [...stores.keys()].flatMap((store) => {
+      const uis = entitiesOf<SyncUI<SyncItem>>(UI_STORE_PREFIX + store);
+      return Object.values(entitiesOf<SyncItem>(store)).flatMap((item) => {
+        const ui = getOwn(uis, item.id);
+        return ui && holdsEdits(ui) ? { store, item, ui } : [];
+      });
+    });
   }
 
   private collect(): UnsentItem[] {
@@ -119,9 +139,12 @@ function isLaterCopy(one: UnsentItem, other: UnsentItem): boolean {
   return one.item.id === other.item.id && timeOf(one) > timeOf(other);
 }
 
-function putBack(store: SyncedStore, { item, ui }: UnsentItem): void {
-  // Edits in the store are the later ones: it was never cleared, or has had this item back already.
-  if (unsentItemOf(store, item.id)) return;
+function putBack(store: SyncedStore, unsent: UnsentItem): void {
+  const { item, ui } = unsent;
+  // Edits in the store are mostly the later ones: it was never cleared, or has had this item back
+  // already. Those of a run without the database can be later still.
+  const own = unsentItemOf(store, item.id);
+  if (own && !isLaterCopy(unsent, own)) return;
   // Removed first, so that it enters as a new entity and is measured against the head it brings.
   store.remove(item.id);
   transaction(() => {

@@ -69,6 +69,17 @@ export function assemblePieces(pieces: Iterable<[string, unknown]>): Map<string,
   return stores;
 }
 
+/**
+ * Whether a storage lacks a piece that was saved elsewhere. An entity and its UI record belong
+ * together, so the entity decides for both.
+ */
+export function lacksPiece(stored: ReadonlyMap<string, unknown>, key: string): boolean {
+  const [name, ...path] = JSON.parse(key.slice(STATE_KEY_PREFIX.length)) as [string, ...string[]];
+  const isOfEntity = path[0] === 'entities' && name.startsWith(UI_STORE_PREFIX);
+  const entityKey = keyOf(name.slice(UI_STORE_PREFIX.length), ...path.slice(0, 2));
+  return !stored.has(isOfEntity ? entityKey : key);
+}
+
 function tableAt(parent: Fields, key: string): Fields {
   const existing = getOwn(parent, key);
   if (isTable(existing)) return existing;

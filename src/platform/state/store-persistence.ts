@@ -6,6 +6,7 @@ import { UI_STORE_PREFIX } from './entity-state';
 import {
   assemblePieces,
   changedPieces,
+  lacksPiece,
   STATE_KEY_PREFIX,
   type Fields,
   type SavedStore,
@@ -38,6 +39,7 @@ export class StorePersistence {
   private readonly subscription = new Subscription();
   private readonly writes = new Subject<StoreWrites>();
   private isWriting = true;
+  private outdone = new Map<string, unknown>();
 
   readonly writes$ = this.writes.asObservable();
 
@@ -50,13 +52,35 @@ export class StorePersistence {
   /** Reads the saved states and restores the stores that exist; later ones as they are made. */
   async start(): Promise<void> {
     await convertOlderLayout(this.storage);
-    this.saved = assemblePieces(await this.storage.entries(STATE_KEY_PREFIX));
+    const stored = await this.storage.entries(STATE_KEY_PREFIX);
+    const left = [...(await this.storage.leftovers())].filter(([key]) =>
+      key.startsWith(STATE_KEY_PREFIX),
+    );
+    const missed = new Map(left.filter(([key]) => lacksPiece(stored, key)));
+    this.outdone = new Map(left.filter(([key]) => !missed.has(key)));
+    this.saved = assemblePieces([...stored, ...missed]);
     if (this.subscription.closed) return;
     const { created$, destroyed$, reset$ } = this.registry;
     this.subscription.add(created$.subscribe((store) => this.track(store)));
     this.subscription.add(destroyed$.subscribe((store) => this.release(store)));
     this.subscription.add(reset$.subscribe(() => this.saved.clear()));
     transaction(() => this.registry.all().forEach((store) => this.track(store)));
+    // What an earlier page could not finish is waiting for any write to go with.
+    const written = this.storage.write(missed);
+    if (missed.size) void written.then(() => this.storage.dropLeftovers(missed.keys()));
+  }
+
+  /**
+   * What a run without the database has saved of items that the database has too. Their edits are
+   * for the caller to put back; then the rest can go.
+   */
+  leftovers(): Map<string, SavedStore> {
+    return assemblePieces(this.outdone);
+  }
+
+  async dropLeftovers(): Promise<void> {
+    await this.storage.dropLeftovers(this.outdone.keys());
+    this.outdone.clear();
   }
 
   /** The names of the persisted stores, those that have not been made in this run included. */

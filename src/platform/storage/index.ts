@@ -1,3 +1,4 @@
+export * from './end-when-kept';
 export * from './indexed-db-driver';
 export * from './key-value-driver';
 export * from './key-value-storage';

@@ -1,3 +1,4 @@
+import { abortWhenKept } from './end-when-kept';
 import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
 
 const TABLE = 'values';
@@ -62,6 +63,7 @@ export class IndexedDbDriver implements KeyValueDriver {
         transaction.oncomplete = () => resolve(result);
         // Not a read: Chromium may then report it complete while a large value is still on its way.
         if (mode === 'readwrite') transaction.commit();
+        else abortWhenKept(transaction);
       } catch (error) {
         transaction.abort();
         throw error;
@@ -81,7 +83,8 @@ export class IndexedDbDriver implements KeyValueDriver {
   private connect(): Promise<IDBDatabase> {
     return (this.connecting ??= new Promise<IDBDatabase>((resolve, reject) => {
       const request = indexedDB.open(this.name, 1);
-      request.onupgradeneeded = () => request.result.createObjectStore(TABLE);
+      request.onupgradeneeded = () =>
+        abortWhenKept(request.result.createObjectStore(TABLE).transaction);
       request.onerror = () => reject(request.error);
       request.onsuccess = () => resolve(request.result);
     })

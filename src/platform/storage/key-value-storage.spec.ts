@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { TestKeyValueDriver } from '../testing';
+import { FallbackStorage } from './fallback-storage';
 import { IndexedDbDriver } from './indexed-db-driver';
+import type { KeyValueDriver } from './key-value-driver';
 import { KeyValueStorage } from './key-value-storage';
-import { KEY_VALUE_DRIVER, KeyValueStorages } from './key-value-storages';
+import { KeyValueStorages } from './key-value-storages';
 import { LocalStorageDriver } from './local-storage-driver';
 import { WebStorage } from './web-storage';
+import { WriteJournal } from './write-journal';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -89,16 +92,71 @@ describe('KeyValueStorage', () => {
     expect(await firstValueFrom(storage.isFailing$)).toBe(true);
   });
 
-  it('falls back to local storage, and reconnects to a database that was closed', async () => {
+  it('reconnects to a database that was closed', async () => {
     const open = vi.spyOn(indexedDB, 'open');
     const driver = await IndexedDbDriver.open('spec-closed');
     (open.mock.results[0]?.value as IDBOpenDBRequest).result.close();
     expect(await driver.keys()).toEqual([]);
+  });
 
-    open.mockImplementation(() => {
-      throw new DOMException('Not allowed', 'SecurityError');
-    });
-    expect(await TestBed.inject(KEY_VALUE_DRIVER)('spec')).toBeInstanceOf(LocalStorageDriver);
+  it.each([
+    ['fails', () => Promise.reject(new DOMException('Not allowed', 'SecurityError'))],
+    ['is blocked', () => new Promise<never>(() => undefined)],
+  ])('writes to local storage if the database %s', async (_, openDriver) => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const storage = new KeyValueStorage(
+      openDriver,
+      vi.fn(),
+      undefined,
+      new FallbackStorage('spec'),
+    );
+    const written = storage.set('deck', 1);
+    await vi.advanceTimersByTimeAsync(8000);
+    await written;
+    expect(await new LocalStorageDriver('spec').entries('')).toEqual([['deck', 1]]);
+  });
+
+  it('empties the database for a sign-out that a run without it has seen', async () => {
+    const driver = new TestKeyValueDriver();
+    const journal = new WriteJournal(new LocalStorageDriver('spec-journal'));
+    const open = (openDriver: () => Promise<KeyValueDriver>) =>
+      new KeyValueStorage(openDriver, vi.fn(), journal, new FallbackStorage('spec'));
+    await open(async () => driver).set('deck', 'private');
+    await journal.note(new Map([['binder', 'private']]));
+
+    const without = open(() => Promise.reject(new Error('Not allowed')));
+    await without.clear();
+    await without.set('deck', 'of the next user');
+
+    const later = open(async () => driver);
+    expect(await later.entries()).toEqual(new Map());
+    expect(await later.leftovers()).toEqual(new Map([['deck', 'of the next user']]));
+    await later.set('deck', 'kept');
+    expect(await open(async () => driver).get('deck')).toBe('kept');
+  });
+
+  it('leaves its unfinished writes to the next page, and does nothing once its own is left', async () => {
+    const driver = new TestKeyValueDriver();
+    const journal = new WriteJournal(new LocalStorageDriver('spec-journal'));
+    const storage = new KeyValueStorage(async () => driver, vi.fn(), journal);
+    await storage.ready();
+    let finish = () => {};
+    vi.spyOn(driver, 'write').mockReturnValueOnce(new Promise((resolve) => (finish = resolve)));
+    void storage.set('deck', 'ours');
+    storage.leave();
+    void storage.set('deck', 'too late');
+
+    const next = new KeyValueStorage(async () => driver, vi.fn(), journal);
+    expect(await next.get('deck')).toBe('ours');
+    await next.set('deck', 'newer');
+    await journal.note(new Map([['deck', 'newest']]));
+    // The browser shows the page again, and its write comes to an end.
+    finish();
+    await Promise.resolve();
+    storage.secure();
+    expect(await journal.read()).toEqual(new Map([['deck', 'newest']]));
+    expect(driver.values.get('deck')).toBe('newer');
   });
 });
 
@@ -109,5 +167,21 @@ describe('WebStorage', () => {
     localStorage.setItem('quivane_broken', '{');
     expect(localStorage.getItem('quivane_seen')).toBe('[1]');
     expect([storage.get('seen'), storage.get('broken')]).toEqual([[1], null]);
+  });
+});
+
+describe('IndexedDbDriver', () => {
+  it('holds up no other page once its own is kept for the back button', async () => {
+    const [kept, other] = [
+      await IndexedDbDriver.open('spec-kept'),
+      await IndexedDbDriver.open('spec-kept'),
+    ];
+    const abort = vi.spyOn(IDBTransaction.prototype, 'abort');
+    void kept.get('deck');
+    window.dispatchEvent(Object.assign(new Event('pagehide'), { persisted: true }));
+    expect(abort).toHaveBeenCalledOnce();
+    await other.write(new Map([['deck', 1]]));
+    expect(await other.get('deck')).toBe(1);
+    await other.clear();
   });
 });

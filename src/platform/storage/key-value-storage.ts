@@ -1,11 +1,35 @@
-import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
+import {
+  BehaviorSubject,
+  distinctUntilChanged,
+  firstValueFrom,
+  from,
+  interval,
+  race,
+  skip,
+  switchMap,
+  throwError,
+} from 'rxjs';
+import type { FallbackStorage } from './fallback-storage';
 import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
 import type { WriteJournal } from './write-journal';
 
 interface UnconfirmedChange {
   value: unknown;
-  failed: boolean;
+  /** All but those that are being written go with the next write. */
+  state: 'noted' | 'writing' | 'failed';
 }
+
+/** After so many seconds without an answer a database counts as blocked. */
+const MAX_OPENING_SECONDS = 8;
+
+/** Stands in once the page has been left. */
+const SILENT_DRIVER: KeyValueDriver = {
+  get: never,
+  keys: never,
+  entries: never,
+  write: never,
+  clear: never,
+};
 
 /**
  * An asynchronous map from texts to structured values that outlives the page. A write that fails,
@@ -16,6 +40,8 @@ export class KeyValueStorage {
   private opening?: Promise<KeyValueDriver>;
   private readonly unconfirmed = new Map<string, UnconfirmedChange>();
   private readonly failing = new BehaviorSubject(false);
+  /** The journal, while this page may change it. */
+  private notes?: WriteJournal;
 
   /** Whether a write has failed and has not been made up for, so that closing the page may lose it. */
   readonly isFailing$ = this.failing.pipe(distinctUntilChanged());
@@ -24,9 +50,11 @@ export class KeyValueStorage {
     private readonly openDriver: () => Promise<KeyValueDriver>,
     private readonly report: (error: unknown) => void,
     private readonly journal?: WriteJournal,
-    /** Where an earlier run has written if it could not open the usual driver. */
-    private readonly fallback?: KeyValueDriver,
-  ) {}
+    /** Used for the run if the usual driver can't be opened. */
+    private readonly fallback?: FallbackStorage,
+  ) {
+    this.notes = journal;
+  }
 
   /** Opens the storage; every other operation does so too when it is the first. */
   async ready(): Promise<void> {
@@ -62,11 +90,11 @@ export class KeyValueStorage {
 
   /** Writes all of the changes or none. A failure is reported whether or not the caller waits. */
   write(changes: KeyValueChanges): Promise<void> {
-    const batch = new Map([...this.unconfirmed].filter(([, { failed }]) => failed));
-    for (const [key, value] of changes) batch.set(key, { value, failed: false });
+    const batch = new Map([...this.unconfirmed].filter(([, { state }]) => state !== 'writing'));
+    for (const [key, value] of changes) batch.set(key, { value, state: 'writing' });
     if (!batch.size) return Promise.resolve();
     for (const [key, change] of batch) {
-      change.failed = false;
+      change.state = 'writing';
       this.unconfirmed.set(key, change);
     }
 
@@ -77,11 +105,11 @@ export class KeyValueStorage {
           (key) => this.unconfirmed.get(key) === batch.get(key),
         );
         for (const key of keys) this.unconfirmed.delete(key);
-        void this.journal?.strike(keys);
+        void this.notes?.strike(keys);
         this.noteFailures();
       },
       (error) => {
-        for (const change of batch.values()) change.failed = true;
+        for (const change of batch.values()) change.state = 'failed';
         this.noteFailures();
         this.report(error);
       },
@@ -91,7 +119,17 @@ export class KeyValueStorage {
 
   /** Journals the unfinished writes for the next start, in case the page is about to close. */
   secure(): void {
-    if (this.unconfirmed.size) void this.journal?.note(valuesOf(this.unconfirmed));
+    if (this.unconfirmed.size) void this.notes?.note(valuesOf(this.unconfirmed));
+  }
+
+  /**
+   * For a page that the browser keeps for its back button: nothing is read or written from now on.
+   * Whatever came to its end only then would pass for newer than what other pages have written.
+   */
+  leave(): void {
+    this.secure();
+    this.notes = undefined;
+    this.driver = SILENT_DRIVER;
   }
 
   clear(): Promise<void> {
@@ -99,29 +137,56 @@ export class KeyValueStorage {
     this.noteFailures();
     void this.journal?.clear();
     // Where local storage is forbidden, it holds nothing either.
-    this.fallback?.clear().catch(() => undefined);
-    return this.use((driver) => driver.clear());
+    this.fallback?.driver.clear().catch(() => undefined);
+    return this.use((driver) => {
+      if (driver === this.fallback?.driver) this.fallback.noteClearing();
+      return driver.clear();
+    });
+  }
+
+  /** What earlier runs have saved while the usual driver could not be opened. */
+  async leftovers(): Promise<Map<string, unknown>> {
+    const entries = await this.use(async (driver) =>
+      driver === this.fallback?.driver ? [] : this.fallback?.driver.entries(''),
+    );
+    return new Map(entries);
+  }
+
+  async dropLeftovers(keys: Iterable<string>): Promise<void> {
+    const removals = new Map([...keys].map((key) => [key, undefined]));
+    await this.use(async (driver) => {
+      if (driver !== this.fallback?.driver) await this.fallback?.driver.write(removals);
+    });
   }
 
   private async open(): Promise<KeyValueDriver> {
-    const driver = await this.openDriver();
-    const noted = await this.journal?.read();
-    if (!noted?.size) return driver;
+    const { fallback } = this;
     try {
-      await driver.write(noted);
-      await this.journal?.strike([...noted.keys()]);
-    } catch (error) {
-      for (const [key, value] of noted) {
-        if (!this.unconfirmed.has(key)) this.unconfirmed.set(key, { value, failed: true });
+      const driver = await answerOf(this.openUsualDriver());
+      // They are readable now, and written with the next write. If another page holds that up, the
+      // reads of this start must not be waiting behind it.
+      for (const [key, value] of (await this.journal?.read()) ?? []) {
+        if (!this.unconfirmed.has(key)) this.unconfirmed.set(key, { value, state: 'noted' });
       }
-      this.noteFailures();
-      this.report(error);
+      return driver;
+    } catch (error) {
+      if (!fallback) throw error;
+      // The journal is left for a run that can write it where it belongs.
+      this.notes = undefined;
+      return fallback.driver;
     }
+  }
+
+  private async openUsualDriver(): Promise<KeyValueDriver> {
+    const driver = await this.openDriver();
+    await this.fallback?.makeUpForClearing(driver);
+    // A database may open and still be blocked.
+    await driver.get('');
     return driver;
   }
 
   private noteFailures(): void {
-    this.failing.next([...this.unconfirmed.values()].some(({ failed }) => failed));
+    this.failing.next([...this.unconfirmed.values()].some(({ state }) => state === 'failed'));
   }
 
   private overlaid(stored: Map<string, unknown>, prefix: string): Map<string, unknown> {
@@ -135,10 +200,23 @@ export class KeyValueStorage {
   /** Once open, operations reach the driver in the same call; before, in the order they came. */
   private use<T>(operation: (driver: KeyValueDriver) => Promise<T>): Promise<T> {
     if (this.driver) return operation(this.driver);
-    return (this.opening ??= this.open()).then((driver) => operation((this.driver = driver)));
+    return (this.opening ??= this.open()).then((driver) => operation((this.driver ??= driver)));
   }
 }
 
 function valuesOf(changes: Map<string, UnconfirmedChange>): KeyValueChanges {
   return new Map([...changes].map(([key, { value }]) => [key, value]));
+}
+
+function never(): Promise<never> {
+  return new Promise(() => undefined);
+}
+
+/** Fails after a while without an answer. Ticks are counted, since a phone may stop the page. */
+function answerOf<T>(asked: Promise<T>): Promise<T> {
+  const silence = interval(1000).pipe(
+    skip(MAX_OPENING_SECONDS - 1),
+    switchMap(() => throwError(() => new Error('The database does not answer.'))),
+  );
+  return firstValueFrom(race(from(asked), silence));
 }

@@ -1,14 +1,15 @@
 import { ErrorHandler, inject, InjectionToken, Service } from '@angular/core';
+import { FallbackStorage } from './fallback-storage';
 import { IndexedDbDriver } from './indexed-db-driver';
 import type { KeyValueDriver } from './key-value-driver';
 import { KeyValueStorage } from './key-value-storage';
 import { LocalStorageDriver } from './local-storage-driver';
 import { WriteJournal } from './write-journal';
 
-/** Opens the driver of the storage with a name: the indexed database, else local storage. */
+/** Opens the driver of the storage with a name. If it fails, local storage serves for this run. */
 export const KEY_VALUE_DRIVER = new InjectionToken<(name: string) => Promise<KeyValueDriver>>(
   'KeyValueDriver',
-  { factory: () => (name) => IndexedDbDriver.open(name).catch(() => new LocalStorageDriver(name)) },
+  { factory: () => (name) => IndexedDbDriver.open(name) },
 );
 
 /** Where unfinished writes are noted. Its driver must have written by the time a call returns. */
@@ -29,12 +30,17 @@ export class KeyValueStorages {
   /** The storage for data that has to outlive a sign-out. */
   readonly kept = this.create('quivane-kept');
 
+  /** See `KeyValueStorage.leave`. */
+  leave(): void {
+    for (const storage of [this.main, this.cache, this.kept]) storage.leave();
+  }
+
   private create(name: string, journal?: WriteJournal): KeyValueStorage {
     return new KeyValueStorage(
       () => this.openDriver(name),
       (error) => this.errors.handleError(error),
       journal,
-      new LocalStorageDriver(name),
+      new FallbackStorage(name),
     );
   }
 }

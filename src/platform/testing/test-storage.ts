@@ -54,6 +54,14 @@ export class TestDisk {
   readonly kept = this.driver('quivane-kept');
   readonly journal = this.driver('quivane-journal');
 
+  /** Set it to play a browser that refuses to open databases. */
+  isForbidden = false;
+
+  async open(name: string): Promise<KeyValueDriver> {
+    if (this.isForbidden) throw new Error('The database is forbidden.');
+    return this.driver(name);
+  }
+
   driver(name: string): TestKeyValueDriver {
     const driver = this.drivers.get(name) ?? new TestKeyValueDriver();
     this.drivers.set(name, driver);
@@ -76,7 +84,7 @@ export class TestDisk {
 /** Gives the key-value storages an empty disk in memory, or the one passed. */
 export function provideTestStorage(disk = new TestDisk()): Provider {
   return [
-    { provide: KEY_VALUE_DRIVER, useValue: async (name: string) => disk.driver(name) },
+    { provide: KEY_VALUE_DRIVER, useValue: (name: string) => disk.open(name) },
     { provide: JOURNAL_DRIVER, useValue: disk.journal },
     { provide: TAB_CHANNEL, useFactory: () => disk.openChannel() },
   ];

@@ -1,5 +1,6 @@
 import { inject, InjectionToken, Service } from '@angular/core';
 import { lastValueFrom, Observable, takeWhile, tap, timeout } from 'rxjs';
+import { endWhenKept } from '#platform';
 import { Arrays, Time } from '#util';
 import type { SearchOptions } from '../query';
 import type { Card } from '../records';
@@ -83,13 +84,16 @@ export class CardCacheQuery {
 
     await this.takeTurn();
     let worker: CardCacheWorker | undefined;
+    const stop = () => worker?.terminate();
+    const forget = endWhenKept(stop);
     try {
       worker = this.startWorker();
       // Sends the chunks one after another; sending all at once would clone every card in one task.
       for (const request of requests) await lastValueFrom(ask(worker, request).pipe(tap(collect)));
       return result;
     } finally {
-      worker?.terminate();
+      forget();
+      stop();
       this.passTurn();
     }
   }

@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { abortWhenKept } from '#platform';
 import {
   CARD_DATABASE_NAME,
   CARD_INDEXES,
@@ -47,6 +48,7 @@ async function create(): Promise<void> {
     for (const fields of CARD_INDEXES) {
       table.createIndex(indexName(fields), fields.length > 1 ? fields : fields.join());
     }
+    abortWhenKept(table.transaction);
   };
   (await outcomeOf(request)).close();
 }
