@@ -60,6 +60,7 @@ describe('HintsService', () => {
     onTestFinished(() => [page, modal].forEach((element) => element.remove()));
     const tooltip = {
       host,
+      tooltipClickOutside: false,
       trigger: () => true,
       removeTooltip: vi.fn(),
       tooltipVisibilityChanged: NEVER,
@@ -72,6 +73,8 @@ describe('HintsService', () => {
     document.body.append(page);
     page.append(host);
     expect(await showTooltip()).toBe(true);
+    // The press that removes it still does what it was meant for.
+    expect(tooltip.tooltipClickOutside).toBe(true);
     host.insertAdjacentHTML('afterend', '<p role="alert">Some cards could not be loaded.</p>');
     await vi.advanceTimersByTimeAsync(1);
     expect(tooltip.removeTooltip).toHaveBeenCalledOnce();

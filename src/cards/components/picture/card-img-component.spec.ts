@@ -33,6 +33,16 @@ describe('CardImgComponent', () => {
     expect(asked()).toEqual(['first']);
   });
 
+  it('shows the whole card for a half that has no image of its own', async () => {
+    const [front] = picturedCard('a').card_faces ?? [];
+    render(CardImgComponent, {
+      card: { id: 'a', card_faces: [front!, { name: 'Half' }] },
+      face: 1,
+    });
+    await wait();
+    expect(asked()).toEqual(['a']);
+  });
+
   it('skips cards that fly by, and aborts what it no longer needs', async () => {
     const { set, all, fixture } = render(CardImgComponent, { card: picturedCard('a') });
     for (const id of 'bcd') set({ card: picturedCard(id) });

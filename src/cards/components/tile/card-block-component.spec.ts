@@ -13,7 +13,7 @@ describe('CardBlockComponent', () => {
   afterEach(() => vi.useRealTimers());
 
   it('shows the back until a record has an image, and again when that fails', () => {
-    const { set, all } = render(CardBlockComponent, { card: { id: 'a' }, size: 'tiny' });
+    const { set, all, texts } = render(CardBlockComponent, { card: { id: 'a' }, size: 'tiny' });
     const image = all('img')[0]!;
     expect([image.getAttribute('src'), image.getAttribute('width')]).toEqual([
       CARD_ASSETS.cardBack,
@@ -26,8 +26,20 @@ describe('CardBlockComponent', () => {
     image.dispatchEvent(new Event('error'));
     set({ card: picturedCard('a', 'third') });
     expect(image.getAttribute('src')).toBe(CARD_ASSETS.cardBack);
+    expect(texts('.legible')).toEqual(['a']);
     set({ card: picturedCard('b', 'other') });
     expect(image.getAttribute('src')).toContain('other');
+    image.dispatchEvent(new Event('load'));
+    set({});
+    expect(texts('.legible')).toEqual([]);
+  });
+
+  it('is named once, by its image or by the button over it', () => {
+    const { set, all } = render(CardBlockComponent, { card: { id: 'a', name: 'Bolt' } });
+    const named = () => all('img:not([aria-hidden]), .open').map(({ localName }) => localName);
+    expect(named()).toEqual(['img']);
+    set({ button: true });
+    expect(named()).toEqual(['button']);
   });
 
   it('starts images that fade in after a paint, a few a frame, and skips tiles that left', () => {

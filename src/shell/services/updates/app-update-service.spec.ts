@@ -56,6 +56,15 @@ describe('AppUpdateService', () => {
     vi.useRealTimers();
   });
 
+  it('checks at the start without a progress bar, since nobody waits for that', async () => {
+    const { service, worker } = setUp();
+    worker.checkForUpdate.mockReturnValue(new Promise(() => undefined));
+    void service.init();
+    await wait();
+    expect(worker.checkForUpdate).toHaveBeenCalledOnce();
+    expect(TestBed.inject(RequestProgress).isBusy()).toBe(false);
+  });
+
   it('asks once for a new version, and saves before it reloads', async () => {
     const { service, overlays, steps, report } = setUp();
     await service.init();
