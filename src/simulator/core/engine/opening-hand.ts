@@ -3,6 +3,7 @@ import { isCommanderDeck } from '#decks/core';
 import { Numbers, Objects } from '#util';
 import {
   INITIAL_ZONE,
+  MAX_COPIES,
   OPS,
   type PopulatedSimulatorCard,
   type ReducedCard,
@@ -19,9 +20,6 @@ import { shuffleCards } from './shuffles';
 import { setView } from './views';
 import { shiftVisibleCount } from './visibility';
 import { cardCount } from './wording';
-
-/** How many copies of one entry are dealt at most. A mistyped quantity would stall the page. */
-const MAX_COPIES = 250;
 
 interface DealOptions {
   mulligan?: boolean;

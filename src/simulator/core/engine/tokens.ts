@@ -2,6 +2,7 @@ import type { CardLike } from '#cards/core';
 import { type Nil, Numbers } from '#util';
 import {
   ALL_ZONES,
+  MAX_COPIES,
   type ReducedCard,
   type SimulatorCard,
   type SimulatorRole,
@@ -51,7 +52,7 @@ export function addTokens(
   const first = getNextSimulatorId(game);
   const owner =
     ownerId && ownerSimulatorId != null ? { ownerId, ownerSimulatorId, ownerStateId } : {};
-  const length = Numbers.ensureInteger(options.quantity, 1);
+  const length = Math.min(Numbers.ensureInteger(options.quantity, 1), MAX_COPIES);
   const tokens = Array.from({ length }, (_, copy): SimulatorCard => ({
     ...getSimulatorCard(record),
     simulatorId: first + copy,

@@ -129,6 +129,25 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     await until(expectAgreement);
   });
 
+  it.each<[string, () => unknown]>([
+    ['deals anew', () => reset(ann)],
+    ['takes it back', () => ann.simulator.resetController(ann.simulator.current.controlled[0]!)],
+  ])('takes a borrowed card from its borrower when the owner %s', async (_, end) => {
+    const borrowed = () => stateOf(ben.participants.getParticipantById(ben.id))?.battlefield;
+    const lent = ann.simulator.setController(ann.simulator.current.hand[0]!, {
+      controllerId: ben.id,
+      ownerId: ann.id,
+    })!;
+    await until(expectAgreement);
+    await ben.participants.passCardControl(lent, 'battlefield');
+    await until(() => expect(borrowed()).toHaveLength(1));
+    await until(expectAgreement);
+    ben.participants.viewParticipant(ann.id);
+    end();
+    await until(() => expect(borrowed()).toEqual([]));
+    await until(expectAgreement);
+  });
+
   it('removes the right player once, and says nothing to one who leaves by choice', async () => {
     cy.participants.viewParticipant(ben.id);
     await ann.shared.removeParticipant(id, ben.id);

@@ -24,9 +24,9 @@ import {
 } from '../records';
 import {
   copiesToReturn,
-  findControlledInstance,
   isCardControllable,
   isCardControlled,
+  isOffered,
   turnOf,
   whoseTurn,
 } from '../rules';
@@ -330,7 +330,9 @@ export class SimulationParticipantsService {
         : this.populater.get(card.oracle_id, { property: 'oracle_id' }),
     );
     if (!record) throw new Error(`Could not load ${card.name}.`);
-    if (this.simulator.current.id !== deal || !this.isOffered(card)) return;
+    const owner = stateOf(this.getParticipantById(card.ownerId));
+    if (this.simulator.current.id !== deal || !isOffered(card, owner, this.simulator.current))
+      return;
     this.simulator.addTokens(record, {
       group: 'control',
       existsIn: ['battlefield'],
@@ -340,16 +342,6 @@ export class SimulationParticipantsService {
       ownerSimulatorId: card.simulatorId,
       ownerStateId: card.ownerStateId,
     });
-  }
-
-  /** A second tap may have taken the card up meanwhile, or its owner may have taken it back. */
-  private isOffered(card: SimulatorCard): boolean {
-    const owner = stateOf(this.getParticipantById(card.ownerId));
-    const isLent = owner?.controlled.some(
-      ({ simulatorId, ownerStateId }) =>
-        simulatorId === card.simulatorId && ownerStateId === card.ownerStateId,
-    );
-    return isLent !== false && !findControlledInstance(this.simulator.current, card);
   }
 
   /**

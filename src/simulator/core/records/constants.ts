@@ -22,6 +22,8 @@ export const ALL_ZONES: Zones = [...PUBLIC_ZONES, ...HIDDEN_ZONES, ...UTILITY_ZO
 export const INITIAL_ZONE = 'battlefield';
 export const STARTING_HAND_SIZE = 7;
 export const SIMULATION_MAX_PARTICIPANTS = 4;
+/** How many copies of a card are dealt or made at once. A mistyped quantity would stall the page. */
+export const MAX_COPIES = 250;
 
 /** The rows of the battlefield. */
 export const ROLES = { INTERACTIVE: 'interactive', MANA: 'mana', REFERENCE: 'reference' } as const;

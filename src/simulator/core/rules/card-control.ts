@@ -48,6 +48,20 @@ export function isControlled(
   return !!card?.controllerId && !!findControlledInstance(state, card);
 }
 
+/**
+ * Whether the borrower can still take up the card: a second tap may have done so meanwhile, or the
+ * owner may have taken it back.
+ */
+export function isOffered(
+  card: SimulatorCard,
+  owner: SimulatorGameState | Nil,
+  borrower: SimulatorGameState,
+): boolean {
+  const isLent = ({ simulatorId, ownerStateId }: SimulatorCard) =>
+    simulatorId === card.simulatorId && ownerStateId === card.ownerStateId;
+  return (!owner || owner.controlled.some(isLent)) && !findControlledInstance(borrower, card);
+}
+
 /** Whether the lent card lies at its owner's, since its borrower has no copy or has left the table. */
 export function isAwaitingControl(
   card: SimulatorCard,

@@ -1,6 +1,7 @@
 import { createEnvironmentInjector, type EnvironmentInjector } from '@angular/core';
-import { BehaviorSubject, defer, firstValueFrom, NEVER } from 'rxjs';
+import { BehaviorSubject, defer, firstValueFrom, NEVER, of } from 'rxjs';
 import { CardPopulater } from '#cards/core';
+import { buildCard } from '#cards/core/testing';
 import { AuthService, TrackingService } from '#core';
 import { StoreRegistry } from '#platform';
 import { SimulatorInteractionService, SimulatorService } from '../engine';
@@ -59,7 +60,7 @@ export class TestPlayer {
         { provide: AuthService, useValue: auth },
         { provide: SimulationClient, useValue: client },
         { provide: TrackingService, useValue: { track: () => undefined } },
-        { provide: CardPopulater, useValue: {} },
+        { provide: CardPopulater, useValue: { get: (id: string) => of(buildCard({ id })) } },
         { provide: OPEN_LIVE_SOCKET, useValue: () => this.openSocket() },
       ],
       parent,
