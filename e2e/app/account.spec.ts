@@ -13,7 +13,6 @@ import {
 import { FAILED_REQUEST } from '../support/catalogue';
 
 const NOT_LOGGED_IN = 'Could not log in with this email address or password.';
-const NOT_CREATED = 'Could not create account with this email address or password.';
 
 const REFUSED = /status of (401|409)|Status: (401|409)/;
 
@@ -286,7 +285,7 @@ test('on a phone the wizard outlasts a back end that is down, and knows a taken 
   await expect(field(step, 'Email')).toHaveCount(0);
   await field(step, 'Password').fill('not the password');
   await button(step, 'Continue').click();
-  await expect(messages(page)).toHaveText(NOT_CREATED);
+  await expect(messages(page)).toHaveText(NOT_LOGGED_IN);
   await expect(field(step, 'Password')).toHaveValue('not the password');
   await expectAccessible(page);
   await button(step, 'Forgot your password?').click();
