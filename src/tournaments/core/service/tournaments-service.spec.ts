@@ -29,6 +29,7 @@ const onlyFor =
   (method: string, line: Line): Line =>
   (request, send) =>
     (request.method === method ? line : online)(request, send);
+const passTime = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 /** Does something after the back end has dealt with the request, and before its answer is in. */
 const meanwhile =
   (work: () => unknown): Line =>
@@ -272,12 +273,65 @@ it('ends every course of two devices with the last scores entered', async () => 
       if (kind === 'line') device.line = lines[pick]!;
       if (kind === 'wait') await Promise.all(running);
       if (kind === 'swap') await swap();
-      if (pick % 2) await new Promise((resolve) => setTimeout(resolve));
+      if (pick % 2) await passTime(0);
     }
     await swap();
     const copies = devices.map((one) => winsIn(one.copyOf(tourney)));
     expect([...copies, await savedWins(tourney)]).toEqual([wins, wins, wins]);
     expect(devices.flatMap(({ overlays }) => overlays.created)).toEqual([]);
+  });
+  await fc.assert(property, { numRuns: 25, endOnFailure: true });
+});
+
+it('loses no result without a word while two devices score at once', async () => {
+  const devices = [await Device.start(host), await Device.start(host)] as const;
+  const lines = [online, offline, losingAnswers, onlyFor('PUT', losingAnswers)];
+  const players = [...'ACEG'];
+  const step = fc.record({
+    on: fc.constantFrom(0, 1),
+    kind: fc.constantFrom('score', 'score', 'push', 'sync', 'refresh', 'line', 'wait'),
+    pick: fc.nat(lines.length - 1),
+  });
+  const property = fc.property(fc.array(step, { minLength: 10, maxLength: 30 }), async (steps) => {
+    const { doc } = await firstValueFrom(
+      devices[0].service.createTournamentRemote(played('ABCDEFGH', 'AB00 CD00 EF00 GH00')),
+    );
+    const tourney = doc!;
+    for (const one of devices) {
+      one.line = online;
+      one.overlays.created.length = 0;
+      await one.service.sync();
+    }
+    const latest = players.map(() => 0);
+    const running: Promise<unknown>[] = [];
+    for (const [at, { on, kind, pick }] of steps.entries()) {
+      const device = devices[on]!;
+      const { service } = device;
+      const begin = (work: Promise<void>) => running.push(work.catch(() => undefined));
+      if (kind === 'score') {
+        // A change is known by its time, and a host makes no two of them in one millisecond.
+        await passTime(2);
+        latest[pick] = at + 1;
+        service.change(tourney, (stored) => setCurrentRoundWins(stored, players[pick]!, at + 1));
+      }
+      if (kind === 'push') begin(service.saveTournamentRemote(tourney));
+      if (kind === 'sync') begin(service.sync());
+      if (kind === 'refresh') begin(service.refreshTournament(tourney));
+      if (kind === 'line') device.line = lines[pick]!;
+      if (kind === 'wait') await Promise.all(running);
+    }
+    await Promise.all(running);
+    for (const one of devices) one.line = online;
+    for (const one of [...devices, ...devices]) await one.service.sync();
+
+    const results = devices.map((one) =>
+      one.copyOf(tourney)?.rounds[0]?.pairings.map(({ home }) => home.points),
+    );
+    expect(results[0]).toEqual(results[1]);
+    // The messages come a moment later.
+    await passTime(5);
+    const wasTold = devices.some(({ overlays }) => overlays.created.length);
+    if (!wasTold) expect(results[0]).toEqual(latest);
   });
   await fc.assert(property, { numRuns: 25, endOnFailure: true });
 });
