@@ -4,7 +4,7 @@ import { Arrays, type Nil } from '#util';
 import { ImportLookupError } from './import-lookup-error';
 import { comparable } from './import-texts';
 import { IMPORT_LOOKUP_CHUNK } from './import-vocabulary';
-import { faceNamesOf } from './name-index';
+import { faceNamesOf, letterKey, nameKey } from './name-index';
 import { searchSideBySide } from './search-side-by-side';
 
 export const NO_TOKENS_OR_ART = { '!layout': 'art_series,token' } as const;
@@ -63,7 +63,27 @@ export class CardLookup {
     }
     const single = async (key: string) =>
       (await this.findTexts(key, [text], { ...conditions, limit: 1 }))[0];
-    return { doc: (await single('~:^name')) ?? (await single('~name')) ?? null };
+    const doc = (await this.findUnpunctuated(text, conditions)) ?? (await single('~:^name'));
+    return { doc: doc ?? (await single('~name')) ?? null };
+  }
+
+  /** The card whose name has the same letters: "Blue Suns Zenith" is "Blue Sun's Zenith". */
+  private async findUnpunctuated(text: string, options: SearchOptions): Promise<Card | undefined> {
+    const words = nameKey(text).split(/[^\p{L}\d]+/u);
+    const stems = words.map((word) => word.replace(/s$/, '')).filter(({ length }) => length > 2);
+    if (!stems.length) return undefined;
+    const found = await this.findAny('~name', [stems.join(' ')], ([all = '']) => all, {
+      ...options,
+      limit: IMPORT_LOOKUP_CHUNK,
+    });
+    return found.find(({ name }) =>
+      [name, ...name.split(' // ')].some((face) => letterKey(face) === letterKey(text)),
+    );
+  }
+
+  /** Texts as the terms of one condition. */
+  quote(texts: readonly (string | number | Nil)[]): string {
+    return this.parser.joinTerms([...new Set(texts.filter((text) => !/"/.test(String(text))))]);
   }
 
   /** Every printing that has one of the values under the key, asked for in groups. */

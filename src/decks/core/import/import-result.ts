@@ -68,7 +68,6 @@ export const CSV_FIELDS = [
   'signing',
   'tags',
   'foil_quantity',
-  'commander',
   'currency',
 ] as const;
 

@@ -76,7 +76,22 @@ export function readCondition(text: string | Nil): string | undefined {
 }
 
 export function readLanguage(text: string | Nil): string | undefined {
-  return LANGUAGE_CODES.get(wordsOf(text));
+  const name = wordsOf(text);
+  if (!name) return undefined;
+  return LANGUAGE_CODES.get(name) ?? foreignLanguageNames().get(name);
+}
+
+let foreignNames: Map<string, string> | undefined;
+
+/** "deutsch", "inglés" and the like, in the languages that cards are printed in. */
+function foreignLanguageNames(): Map<string, string> {
+  const codes = ['en', 'es', 'fr', 'de', 'it', 'pt', 'ja', 'ko', 'ru', 'zh'];
+  return (foreignNames ??= new Map(
+    codes.flatMap((locale) => {
+      const names = new Intl.DisplayNames(locale, { type: 'language' });
+      return codes.map((code) => [comparable(names.of(code)), LANGUAGE_CODES.get(code) ?? 'zhs']);
+    }),
+  ));
 }
 
 /** Whether a cell in a column like "Foil" marks its row. */
@@ -103,6 +118,11 @@ export function maskFormula(text: string): string {
 
 export function unmaskFormula(text: string): string {
   return text.startsWith("'") && FORMULA.test(text) ? text.slice(1) : text;
+}
+
+/** "#0146/249" gives "146", as the catalogue writes it. */
+export function readCollectorNumber(text: string | Nil): string {
+  return comparable(text).replace(/^#?0*(?=\d)|\/\d+$/g, '');
 }
 
 /**

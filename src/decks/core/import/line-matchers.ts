@@ -8,6 +8,7 @@ export interface LineMatch {
   quantity?: string;
   name?: string;
   set_code?: string;
+  set_name?: string;
   collector_number?: string;
   finish?: string;
   condition?: string;
@@ -20,12 +21,13 @@ const MAX_LENGTH = 300;
 
 /** "SB: 4x Lightning Bolt", "- [ ] 4 Lightning Bolt", but not "Vault 13: Dweller's Journey" */
 const COUNT_FIRST =
-  /^((?:[^\d([|<]|\[.?\])*)(\d+)(?:[x×]| x|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
+  /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L})|(?<=\bx))(\d+)(?:[x×]| x|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
 /** "Lightning Bolt x4", "Swamp: 18" */
 const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
-/** "Commander: Krenko, Mob Boss", "- Lightning Bolt" */
-const LABEL_FIRST = /^(?:[-*•–]\s+)?(?:([\p{L} ]+):\s*(?=\S))?/u;
-const COMMENT = /^(?:\/\/|#|==|--|\*\*)/;
+/** "Commander: Krenko, Mob Boss" */
+const LABEL_FIRST = /^(?:([\p{L} ]+):\s*(?=\S))?/u;
+const COMMENT = /^(?:\/\/|#)/;
+const RULE = /^(?:==|--|\*\*)/;
 
 /** Beside a name: "(M10)", "[M10#146]", "|M10", "*F*", "<146>", "[Commander{top}]", "# !Commander" */
 const MARK = /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*([^*]*)\*|\^[^^]*\^|[|#]([^|#]*)/g;
@@ -69,8 +71,9 @@ export class KeyedLineMatcher extends LineMatcher {
 export class DecklistLineMatcher extends KeyedLineMatcher {
   override parseLine(line: string): LineMatch | undefined {
     const keyed = super.parseLine(line);
-    if (keyed) return keyed;
-    const [, zone, quantity, rest] = COUNT_FIRST.exec(shorten(line)) ?? [];
+    const text = shorten(line);
+    if (keyed || COMMENT.test(text)) return keyed;
+    const [, zone, quantity, rest] = COUNT_FIRST.exec(text) ?? [];
     return rest === undefined ? undefined : readMarks(rest, { zone, quantity });
   }
 }
@@ -78,8 +81,8 @@ export class DecklistLineMatcher extends KeyedLineMatcher {
 /** "Lightning Bolt", "Commander: Krenko, Mob Boss", "Lightning Bolt (M10) x4" */
 export class NameListLineMatcher extends LineMatcher {
   parseLine(line: string): LineMatch | undefined {
-    const text = shorten(line);
-    if (COMMENT.test(text)) return undefined;
+    const text = shorten(line).replace(/^[-*•–]\s+/, '');
+    if (COMMENT.test(text) || RULE.test(text)) return undefined;
     const [label = '', zone] = LABEL_FIRST.exec(text) ?? [];
     const isZone = !zone || readSection(zone);
     const match = readMarks(text.slice(isZone ? label.length : 0), {
@@ -139,7 +142,11 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
     match.set_code = setCode;
     match.collector_number ??= number;
     return '\0';
-  } else if (mark.startsWith('(')) return mark;
+  } else if (mark.startsWith('(')) {
+    // "(Magic 2010)", or a part of the name
+    match.set_name = content;
+    return mark;
+  }
   return ' ';
 }
 

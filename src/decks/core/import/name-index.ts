@@ -15,9 +15,14 @@ export function nameKey(name: string): string {
   return faceNamesOf(sanitizeValue(plain).replaceAll('æ', 'ae')).join(' // ');
 }
 
+/** The letters of a name, for comparing it with one that lacks an apostrophe or a comma. */
+export function letterKey(name: string): string {
+  return nameKey(name).replace(/[^\p{L}\d]/gu, '');
+}
+
 /** What people and programs add to a name: a remark, a price, a variant, "Token", another face. */
 const ADDITIONS = [
-  /\s[-–—]\s.*$/,
+  /\s[-–—]+\s.*$/,
   /\s+@?[$€£]?\d[\d.,]*\s*(?:[$€£]|usd|eur|gbp)?$/i,
   /\s*[([].*$/,
   / token$/i,

@@ -8,7 +8,7 @@ import {
 } from '#cards/core/pure';
 import { Arrays } from '#util';
 import { isBackground } from '../rules/command-zone';
-import { type CardLookup, joinCodes, NO_TOKENS_OR_ART } from './card-lookup';
+import type { CardLookup } from './card-lookup';
 import { addWarning, fallbackWarning, preferFinish, setResult } from './card-matches';
 import {
   createImportResult,
@@ -19,20 +19,15 @@ import {
   type ParsedLine,
 } from './import-result';
 import { comparable } from './import-texts';
-import { isArtCard, NameIndex, nameKey, namesIn } from './name-index';
+import { isArtCard, letterKey, NameIndex, namesIn } from './name-index';
 import { readTextList } from './read-text-list';
+import { isPrinting, searchNames, searchTextsOf } from './search-names';
 import { searchSideBySide } from './search-side-by-side';
 
-const NAME_KEY = '~:^name';
 /** More than any deck has. All names travel again with each page, so a collection goes in parts. */
 const NAMES_PER_SEARCH = 250;
-const PRINTINGS_PER_NAME = 5;
-const LONG_NAME = 50;
-const MAX_COMMAS = 3;
 /** Beyond this, and with fewer hits than misses, the text is hardly a list of cards. */
 const TOLERATED_MISSES = 5;
-
-type PrintingKey = 'set_code' | 'collector_number' | 'multiverse_ids';
 
 /** Reads a list of one card per line. The options choose among the printings of a bare name. */
 export async function parseText(
@@ -55,11 +50,16 @@ export async function parseText(
   });
 
   const finder = new LineCardFinder(found, lookup);
-  const others = alternates.filter((line) => !finder.matchExactly(line));
+  const others = new Set<ImportLine>(alternates.filter((line) => !finder.matchExactly(line)));
   // Among names without a count, one that is no card is a mistake; among headings it is one more.
-  const areNames = others.length <= alternates.length / 2;
-  const remarks: ImportLine[] = others.filter((line) => !areNames && !endsBlock(line, lines));
-  for (const line of remarks) line.parsed = null;
+  // What ends a block of cards is no heading either.
+  const areNames = others.size <= alternates.length / 2;
+  const isCard = (line?: ImportLine) => !!line?.parsed && !others.has(line);
+  for (const line of areNames ? [] : others) {
+    const endsBlock =
+      isCard(lines[line.number - 1]) && !lines[line.number + 1]?.text.join('').trim();
+    if (!endsBlock) line.parsed = null;
+  }
   const cardLines = lines.filter(isParsedLine);
   const unmatched = await finder.match(cardLines.filter(({ card }) => !card));
   markCommanders(lines, apart);
@@ -73,11 +73,6 @@ export async function parseText(
   });
 }
 
-/** A heading has cards below it. */
-function endsBlock({ number }: ImportLine, lines: readonly ImportLine[]): boolean {
-  return !!lines[number - 1]?.parsed && !lines[number + 1]?.text.join('').trim();
-}
-
 function markCommanders(lines: readonly ImportLine[], apart: readonly ParsedLine[][]): void {
   if (lines.some(({ role }) => role === 'commander')) return;
   // Some formats take commanders that aren't legendary.
@@ -85,79 +80,6 @@ function markCommanders(lines: readonly ImportLine[], apart: readonly ParsedLine
     cardIsType(card, ['creature', 'planeswalker']) || isBackground(card);
   const leaders = apart.find((some) => some.every(({ card }) => canLead(card)));
   for (const line of leaders ?? []) line.role = 'commander';
-}
-
-/** What to search for a name; nothing for what looks like a sentence or a rule. */
-function searchTextsOf(written: string): string[] {
-  return namesIn(written).flatMap((name) => {
-    // The two faces of a card together can be as long as a sentence.
-    const [text = ''] = name.length < LONG_NAME ? [name] : name.split(' // ');
-    const looksLikeName =
-      text.length < LONG_NAME && text.split(',').length <= MAX_COMMAS + 1 && /\w/.test(text);
-    return looksLikeName ? text : [];
-  });
-}
-
-/** The printings that the lines ask for, then one for each name that is left, then tokens. */
-async function searchNames(
-  names: string[],
-  lines: ParsedLine[],
-  lookup: CardLookup,
-  options?: SearchOptions,
-): Promise<Card[]> {
-  const found: Card[] = [];
-  const search = async (some: string[], conditions: SearchOptions) => {
-    const texts = some.flatMap(searchTextsOf);
-    found.push(...(await lookup.findTexts(NAME_KEY, texts, conditions)));
-  };
-  const limit = names.flatMap(searchTextsOf).length;
-  const allPrintings = { unique: false, limit: PRINTINGS_PER_NAME * limit };
-  const searchPrintings = async (asked: ParsedLine[], ...keys: PrintingKey[]) => {
-    const codesOf = (key: PrintingKey) =>
-      joinCodes(asked.flatMap(({ parsed }) => [parsed[key]].flat()));
-    const printing = Object.fromEntries(keys.map((key) => [key, codesOf(key)]));
-    const namesAsked = [...new Set(asked.map(({ parsed }) => parsed.name))];
-    await search(namesAsked, { ...printing, ...allPrintings });
-  };
-  const asking = (key: PrintingKey) => lines.filter(({ parsed }) => parsed[key]?.length);
-  await searchPrintings(asking('multiverse_ids'), 'multiverse_ids');
-  await searchPrintings(asking('collector_number'), 'set_code', 'collector_number');
-  const numbered = new NameIndex(found);
-  const isFound = ({ parsed }: ParsedLine) =>
-    numbered.all(parsed.name).some((card) => isPrinting(card, parsed));
-  await searchPrintings(
-    asking('set_code').filter((line) => !isFound(line)),
-    'set_code',
-  );
-
-  const base = { games: 'paper', oversized: 'no', ...options, unique: true, limit };
-  const ofCards = { ...base, select: lookup.cache.fields };
-  for (const finishes of ['foil', 'etched']) {
-    const shiny = lines.filter(({ parsed }) => parsed.details.finish === finishes);
-    const open = shiny.map(({ parsed }) => parsed.name);
-    await search(namesWithout(found, open), { ...ofCards, ...NO_TOKENS_OR_ART, finishes });
-  }
-  await search(namesWithout(found, names), { ...ofCards, ...NO_TOKENS_OR_ART });
-  await search(names, { ...ofCards, layout: 'token' });
-  // Some cards exist only in digital games, or in no printing that the options allow.
-  await search(namesWithout(found, names), allPrintings);
-  lookup.cache.put(found);
-  return found;
-}
-
-function namesWithout(cards: Card[], names: string[]): string[] {
-  const found = new NameIndex(cards, { firstFaceOnly: true });
-  return names.filter((name) => !found.best(name).length);
-}
-
-/** Whether the card is the printing that a line asks for, as far as it says. */
-function isPrinting(card: Card, asked: Partial<ImportLineParsed>): boolean {
-  const { set_code, collector_number, multiverse_ids = [] } = asked;
-  return (
-    (!set_code || comparable(card.set_code) === set_code) &&
-    (!collector_number || comparable(card.collector_number) === collector_number) &&
-    multiverse_ids.every((id) => card.multiverse_ids?.includes(id))
-  );
 }
 
 /** Gives lines their cards: from what the searches brought, else by a lookup of the one name. */
@@ -203,14 +125,23 @@ class LineCardFinder {
   }
 
   private choosePrinting(line: ParsedLine): Card | undefined {
-    const { name, set_code, collector_number, multiverse_ids = [], details } = line.parsed;
+    const {
+      name,
+      set_code,
+      set_name,
+      collector_number,
+      multiverse_ids = [],
+      details,
+    } = line.parsed;
     const printings = this.byName.all(name);
     const namesPrinting = !!set_code || multiverse_ids.length > 0;
     const fallBack = (using: string, asked: Partial<ImportLineParsed>) => {
       line.warning = fallbackWarning(using);
       return printings.find((card) => !isArtCard(card) && isPrinting(card, asked));
     };
+    const ofSet = printings.filter((card) => comparable(card.set_name) === set_name);
     return (
+      preferFinish(set_code ? [] : ofSet, details.finish) ??
       preferFinish(
         printings.filter(
           (card) => (namesPrinting || !isArtCard(card)) && isPrinting(card, line.parsed),
@@ -251,6 +182,6 @@ function addUp(lines: ParsedLine[]): CardListCard[] {
 }
 
 function bearsName(card: Card, names: string[]): boolean {
-  const own = [card.name, ...card.name.split(' // ')].map(nameKey);
-  return names.some((name) => own.includes(nameKey(name)));
+  const own = [card.name, ...card.name.split(' // ')].map(letterKey);
+  return names.some((name) => own.includes(letterKey(name)));
 }

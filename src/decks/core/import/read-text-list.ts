@@ -1,4 +1,4 @@
-import { Numbers, Strings } from '#util';
+import { Arrays, Numbers, Strings } from '#util';
 import {
   type ImportLine,
   type ImportLineParsed,
@@ -6,7 +6,14 @@ import {
   isParsedLine,
   type ParsedLine,
 } from './import-result';
-import { comparable, readCondition, readFinish, readLanguage, readSetCode } from './import-texts';
+import {
+  comparable,
+  readCollectorNumber,
+  readCondition,
+  readFinish,
+  readLanguage,
+  readSetCode,
+} from './import-texts';
 import {
   findMatcher,
   type LineMatch,
@@ -20,6 +27,7 @@ import { placeLeaders, readSection, type Section } from './sections';
 const FULL_MAIN_DECK = 60;
 const FULL_SIDEBOARD = 15;
 const MOST_COMMANDERS = 2;
+const COMMANDER_DECK = 100;
 const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
 
 const NAMES = new NameListLineMatcher();
@@ -45,11 +53,14 @@ interface Block {
   cards: ParsedLine[];
   /** Whether a text stands directly above. */
   isTitled: boolean;
+  isSideboard: boolean;
 }
 
 /** Reads the lines of a text list and their zones, without looking any card up. */
 export function readTextList(text: string): TextList {
-  const plain = withoutNumbers(Strings.sanitizeQuotes(text).replace(/[\u200b\u2060]/g, ' '));
+  const plain = withoutNumbers(Strings.sanitizeQuotes(text).replace(/[\u200b\u2060]/g, ' '))
+    // Copied from a web page, a count may stand above its card.
+    .replace(/^ *(\d{1,2})x? *\n(?= *\p{L})/gmu, '$1 ');
   const matcher = findMatcher(plain.split('\n'));
   const written = matcher ? plain.split('\n').map((raw) => classify(raw, matcher)) : [];
   const namesSideboard = written.some(({ section }) => section?.zone === 'sb');
@@ -77,7 +88,8 @@ export function readTextList(text: string): TextList {
         continue;
       }
       if (!above?.match || above.isAlternate) {
-        blocks.push({ cards: [], isTitled: !!above?.raw.trim() && above.section?.zone !== 'main' });
+        const isTitled = !!above?.raw.trim() && above.section?.zone !== 'main';
+        blocks.push({ cards: [], isTitled, isSideboard: above?.section?.zone === 'sb' });
       }
       blocks.at(-1)?.cards.push(card);
       if (line.zone === 'main') mainCount += parsed.quantity;
@@ -137,9 +149,16 @@ function cardsApart(blocks: readonly Block[]): ParsedLine[][] {
   );
   // Some cards may be played in any number, even there.
   if (playsets.length > 1 || cards.some(({ role }) => role === 'commander')) return [];
+  // A deck of 100 has no sideboard.
+  const isWhole =
+    Arrays.sum(
+      cards.map(({ parsed }) => parsed),
+      'quantity',
+    ) === COMMANDER_DECK;
   const last = blocks.findLast((block) => block.cards[0]?.zone !== 'maybe');
   return [blocks[0], last].flatMap((block) => {
-    const isApart = block && !block.isTitled && block.cards.length <= MOST_COMMANDERS;
+    const isTitled = block?.isTitled && !(block.isSideboard && isWhole);
+    const isApart = block && !isTitled && block.cards.length <= MOST_COMMANDERS;
     return isApart && cards.length > 2 * block.cards.length ? [block.cards] : [];
   });
 }
@@ -150,7 +169,8 @@ function toParsed(match: LineMatch, zone: ImportZone): ImportLineParsed {
     quantity: Numbers.ensureInteger(match.quantity, 1),
     name: comparable(match.name),
     set_code: readSetCode(match.set_code),
-    collector_number: comparable(match.collector_number),
+    set_name: comparable(match.set_name),
+    collector_number: readCollectorNumber(match.collector_number),
     multiverse_ids: multiverseId ? [multiverseId] : [],
     details: {
       finish: readFinish(match.finish) ?? 'nonfoil',

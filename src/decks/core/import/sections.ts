@@ -16,16 +16,21 @@ const CATEGORIES =
 
 /** What a list's headings, the marks beside its cards and a table's zone column say. */
 const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
-  [/^(commanders?|cmdr|command( zone)?|oathbreaker)$/, { zone: 'main', role: 'commander' }],
+  [
+    /^((is )?commanders?|cmdr|command( zone)?|oathbreaker|commandant)$/,
+    { zone: 'main', role: 'commander' },
+  ],
   [/^companions?$/, { zone: 'main', role: 'companion' }],
-  [/^(sb|side)$|\bside ?board\b/, { zone: 'sb' }],
-  [/^(considering|wish ?list|acquire(board)?|(\w+ )?ideas)$|\bmaybe/, { zone: 'maybe' }],
+  [/^(sb|side)$|^(\w+ )?side ?board(ed)?\b/, { zone: 'sb' }],
+  [/^(considering|wish ?list|acquire(board)?|(\w+ )?ideas)$|^maybe(s|board)?\b/, { zone: 'maybe' }],
   [/^(main|(main ?)?(deck|board)( ?list)?)$/, { zone: 'main' }],
   [CATEGORIES, {}],
 ];
 
 /** The section that a text names, as "// Sideboard (15)", "Commander{top}" or "24 Lands" do. */
 export function readSection(text: string | undefined): Section | undefined {
+  // "Commander 2021" is a set.
+  if (/\b(19|20)\d\d\b/.test(text ?? '')) return undefined;
   const words = /\p{L}[\p{L}' -]*/u.exec(comparable(text))?.[0].replace(/\P{L}+$/u, '');
   return words ? SECTIONS.find(([pattern]) => pattern.test(words))?.[1] : undefined;
 }

@@ -44,7 +44,7 @@ export async function csvFromString(
   text: string,
 ): Promise<CsvRow[]> {
   const plain = straightenEnclosingQuotes(text);
-  const [preamble = '', delimiter = 'auto'] = /^\s*"sep=(.)\s*"[^\S\n]*\n?/.exec(plain) ?? [];
+  const [preamble = '', delimiter = 'auto'] = /^\s*"?sep=(.)\s*"?[^\S\n]*\n?/.exec(plain) ?? [];
   const reader = createConverter({ delimiter, noheader: true, output: 'csv' });
   const rows = await reader.fromString(plain.slice(preamble.length));
   return rows.map((row) => row.map((cell) => Strings.sanitizeQuotes(cell)));

@@ -3,12 +3,15 @@ import { Numbers, Uuids } from '#util';
 import { type CardLookup, joinCodes } from '../card-lookup';
 import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
 import { comparable, readFinish } from '../import-texts';
+import { readSection, type Section } from '../sections';
 import { IMPORT_COLUMN_MATCH_RATIO } from '../import-vocabulary';
 import type { CsvRow } from './csv-reader';
 import { countFilledCells, sanitizeCollectorNumber } from './csv-rows';
-import { readHeadings } from './headings';
+import { labelsName, readHeadings } from './headings';
 
 const SAMPLE_ROWS = 15;
+/** Titles may stand above a table's header. */
+const HEADER_ROWS = 10;
 const FINISH_FIELDS: readonly CsvField[] = ['finish', 'foil', 'etched'];
 const IDENTIFYING_FIELDS: readonly CsvField[] = [
   ...(['name', 'id', 'mtgo_id', 'arena_id', 'multiverse_ids'] as const),
@@ -41,11 +44,14 @@ export interface CsvLayout {
   header: CsvRow;
   /** Whether the first row is a header. If not, it is a card like the others. */
   isLabelled: boolean;
+  /** The sections that columns stand for, such as one headed "Sideboard" that says yes or no. */
+  sections: (Section | undefined)[];
 }
 
 /** Tells the columns by their headings; without any, by asking the catalogue and by their values. */
 export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<CsvLayout> {
-  const headerIndex = rows.findIndex((row) => countFilledCells(row) >= 2);
+  const labelled = rows.slice(0, HEADER_ROWS).findIndex(labelsName);
+  const headerIndex = Math.max(labelled, 0) || rows.findIndex((row) => countFilledCells(row) >= 2);
   const header = rows[headerIndex] ?? [];
   const below = rows.slice(headerIndex + 1);
   const columns = readHeadings(header, below);
@@ -62,7 +68,7 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
 
   const fields = isLabelled ? GUESSED_UNDER_HEADINGS : CSV_FIELDS;
   guessByValues(fields, columns, header, below.slice(0, SAMPLE_ROWS));
-  return { columns, header, isLabelled };
+  return { columns, header, isLabelled, sections: isLabelled ? header.map(readSection) : [] };
 }
 
 /** Whether the columns say which cards these are, and a table without headings also how many. */

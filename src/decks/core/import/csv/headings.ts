@@ -31,8 +31,7 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   quantity: headings(
     'reg qty, regular quantity, nonfoil quantity',
     LABELS_REQUIRED.LABELS_QUANTITY,
-    'total quantity, total qty, number of copies, card count, have, owned, own, in collection',
-    'regular, normal, nonfoil, anzahl, menge, stück, stückzahl, quantité, qté, nombre, exemplaires',
+    'have, own, in collection, stock, regular, normal, nonfoil, anzahl, menge, stück, stückzahl, quantité, qté, nombre, exemplaires',
     'cantidad, quantità, quantidade, qtd, aantal, antal, antall, määrä, ilość, počet, darab, adet',
     'количество, кол во, кількість, 数量, 枚数, 數量, 수량',
   ),
@@ -51,18 +50,20 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
     LABELS_REQUIRED.LABELS_SET_NAME,
     'ausgabe, édition, edición, edizione, espansione, extension',
   ),
-  collector_number: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_COLLECTOR_NO, 'collector no, card no'),
+  collector_number: headings(
+    LABELS_OPTIONAL.LABELS_OPTIONAL_COLLECTOR_NO,
+    'collector no, card no, nummer, numéro, número, numero',
+  ),
   id: headings('scryfall id', LABELS_OPTIONAL.LABELS_OPTIONAL_ID),
   mtgo_id: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_MTGO_ID),
   arena_id: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_ARENA_ID),
   multiverse_ids: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_MULTIVERSE_ID),
   tcgplayer_ids: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_TCGPLAYER_ID),
-  zone: headings(LABELS_ZONE, 'board, section, deck section, deck card type, category, maybeboard'),
-  commander: headings('commander, is commander, commandant'),
+  zone: headings(LABELS_ZONE, 'board, section, deck section, deck card type, category'),
   finish: headings(LABELS_DETAILS.LABELS_DETAILS_FINISH, 'printing'),
   foil: headings(LABELS_DETAILS.LABELS_DETAILS_FOIL, 'premium'),
   etched: headings(LABELS_DETAILS.LABELS_DETAILS_ETCHED),
-  foil_quantity: headings('foil quantity, foil qty, foil count, foil copies, quantity foil, foil'),
+  foil_quantity: headings('foil'),
   added: headings(
     LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_DATE,
     'date acquired, date bought, date purchased, date added, added, added on, added at, acquired',
@@ -73,15 +74,26 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   ),
   priceSale: headings(LABELS_DETAILS.LABELS_DETAILS_SALE_PRICE),
   currency: headings('purchase price currency, purchase currency, price currency, currency'),
-  language: headings(LABELS_DETAILS.LABELS_DETAILS_LANGUAGE),
+  language: headings(
+    LABELS_DETAILS.LABELS_DETAILS_LANGUAGE,
+    'sprache, langue, idioma, lingua, taal',
+  ),
   alteration: headings(LABELS_DETAILS.LABELS_DETAILS_ALTERATION),
-  condition: headings(LABELS_DETAILS.LABELS_DETAILS_CONDITION, 'card condition, cond'),
+  condition: headings(
+    LABELS_DETAILS.LABELS_DETAILS_CONDITION,
+    'card condition, cond, zustand, état, estado, condizione, staat',
+  ),
   notes: headings(LABELS_DETAILS.LABELS_DETAILS_NOTES, 'comment, remark'),
   signing: headings(LABELS_DETAILS.LABELS_DETAILS_SIGNING),
   tags: headings(LABELS_DETAILS.LABELS_DETAILS_TAGS),
 };
 
+/** "Qty Owned", "Total Quantity" or "Foil Count", but not "Tradelist Count" */
+const COUNTS =
+  /^(?!.*\b(want|wish|trade|need|sell|sale|add|color|deck))(?=.*\b(qty|quantity|copie|count|owned)\b)/;
+
 const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
+const AMOUNT = /^\D?\d{1,6}([.,]\d+)?\D?$/;
 const DATE = /\d[-/.]\d+[-/.]\d/;
 
 /** What the cells under a heading must be like, where it might head something else. */
@@ -90,6 +102,7 @@ const SUITS: Partial<Record<CsvField, (cells: string[]) => boolean>> = {
     cells.some((cell) => /\d/.test(cell)) && !cells.some((cell) => PRICE.test(cell)),
   set_code: (cells) => !cells.some((cell) => /^(normal|regular)$/i.test(cell) || readFinish(cell)),
   foil: (cells) => !cells.some((cell) => Number(cell) > 1),
+  added: (cells) => !cells.some((cell) => AMOUNT.test(cell)),
   priceAcquired: (cells) => !cells.some((cell) => DATE.test(cell)),
 };
 
@@ -105,10 +118,19 @@ export function readHeadings(header: CsvRow, rows: readonly CsvRow[]): CsvColumn
     const suits = (index: number) =>
       !Object.values(columns).includes(index) &&
       (SUITS[field]?.(rows.map((row) => row[index] ?? '')) ?? true);
-    const candidates = HEADINGS[field].flatMap((heading) =>
-      labels.flatMap((label, index) => (label === heading ? index : [])),
-    );
+    const headed = (test: (label: string) => boolean) =>
+      labels.flatMap((label, index) => (test(label) ? index : []));
+    const candidates = HEADINGS[field].flatMap((heading) => headed((label) => label === heading));
+    if (field === 'quantity')
+      candidates.push(...headed((label) => COUNTS.test(label) && !/foil/.test(label)));
+    if (field === 'foil_quantity')
+      candidates.unshift(...headed((label) => COUNTS.test(label) && /\bfoil/.test(label)));
     columns[field] = candidates.find(suits) ?? -1;
   }
   return columns;
+}
+
+/** Whether one of the cells is a heading of names, as only a header has. */
+export function labelsName(row: CsvRow): boolean {
+  return row.some((cell) => HEADINGS.name.includes(labelOf(cell)));
 }

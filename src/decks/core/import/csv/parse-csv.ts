@@ -45,9 +45,9 @@ export async function parseCSV(
     .flatMap((row) => (hasFoilCounts && row !== header ? splitFoils(row, columns) : [row]))
     .map((row, index) => readCsvLine(row, index + 1, layout, currency));
   // There are cards whose names contain "Card" or "Name".
-  const labels = lines.find(({ text }) => isLabelled && text === header);
-  if (labels) labels.ignore = true;
-  const cardLines = lines.filter(isParsedLine).filter((line) => line !== labels);
+  const labelsAt = isLabelled ? lines.findIndex(({ text }) => text === header) : -1;
+  for (const line of lines.slice(0, labelsAt + 1)) line.ignore = true;
+  const cardLines = lines.slice(labelsAt + 1).filter(isParsedLine);
 
   const asked = cardLines.map(({ parsed }) => parsed);
   const found = await fetchRowCards(asked, lookup, searchOptionsOf(options));

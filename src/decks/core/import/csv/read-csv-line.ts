@@ -2,11 +2,14 @@ import { Numbers } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
 import type { CsvColumns, CsvField, ImportLine } from '../import-result';
 import { saysYes } from '../import-texts';
+import { DecklistLineMatcher } from '../line-matchers';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
 import { isNoteRow, sanitizeCollectorNumber, sanitizeName } from './csv-rows';
 import type { CsvLayout } from './find-columns';
 import { getDetailsFromRow } from './get-details-from-row';
+
+const COUNTED = new DecklistLineMatcher();
 
 /** Every row becomes a line, so that the user sees what became of each. */
 export function readCsvLine(
@@ -30,24 +33,23 @@ export function readCsvLine(
 
 function readCells(
   row: CsvRow,
-  { columns, header }: CsvLayout,
+  layout: CsvLayout,
   options: ImportCurrencyOptions,
 ): Pick<ImportLine, 'parsed' | 'detailed' | 'role'> {
+  const { columns } = layout;
   const cell = (field: CsvField) => row[columns[field]];
   const details = getDetailsFromRow(row, columns, options);
   const multiverseId = Numbers.ensureInteger(cell('multiverse_ids'), -1);
   const foils = readCount(cell('foil_quantity'));
-  const leads = saysYes(cell('commander'));
-  const { zone = 'main', role = leads ? ('commander' as const) : undefined } = readZone(
-    header[columns.zone],
-    cell('zone'),
-  );
+  // "4 Lightning Bolt"
+  const counted = columns.quantity < 0 ? COUNTED.parseLine(cell('name') ?? '') : undefined;
+  const section = readRowSection(row, layout);
   return {
-    ...(role && { role }),
+    ...(section?.role && { role: section.role }),
     detailed: Object.keys(details).length > 1,
     parsed: {
-      quantity: foils ?? readCount(cell('quantity')) ?? 1,
-      name: sanitizeName(cell('name')),
+      quantity: foils ?? readCount(counted?.quantity ?? cell('quantity')) ?? 1,
+      name: sanitizeName(counted?.name ?? cell('name')),
       set_code: cell('set_code'),
       set_name: cell('set_name'),
       collector_number: sanitizeCollectorNumber(cell('collector_number')),
@@ -56,7 +58,7 @@ function readCells(
       arena_id: cell('arena_id'),
       multiverse_ids: multiverseId < 0 ? [] : [multiverseId],
       details: foils ? { ...details, finish: 'foil' } : details,
-      zone: columns.zone < 0 ? null : zone,
+      zone: section?.zone ?? (columns.zone < 0 ? null : 'main'),
     },
   };
 }
@@ -66,9 +68,13 @@ function readCount(cell: string | undefined): number | null {
   return Numbers.ensureInteger(cell?.replace(/^\D+/, ''), null);
 }
 
-/** A column either names the zone, or is headed "sideboard" and says yes or how many. */
-function readZone(label = '', value = ''): Section {
-  return readSection(value) ?? (saysYes(value) || readCount(value) ? readSection(label) : {}) ?? {};
+/** A column names the section, or is headed "Sideboard" or "Commander" and says yes or how many. */
+function readRowSection(row: CsvRow, { columns, sections }: CsvLayout): Section | undefined {
+  const marked = sections.filter((_, index) => saysYes(row[index]) || readCount(row[index]));
+  const named = readSection(row[columns.zone]);
+  return (
+    marked.find((section) => section?.role) ?? named ?? marked.find((section) => section?.zone)
+  );
 }
 
 /** One row for the regular copies and one for the foils, where a row counts both. */

@@ -1,7 +1,7 @@
 import { type Card, QueryParser } from '#cards/core/pure';
 import { preferFinish, setResult } from '../card-matches';
 import type { CsvColumns, ImportLineParsed, ParsedLine } from '../import-result';
-import { comparable, readSetCode } from '../import-texts';
+import { comparable, readCollectorNumber, readSetCode } from '../import-texts';
 import { isArtCard, NameIndex } from '../name-index';
 
 const { sanitizeValue } = new QueryParser();
@@ -38,7 +38,7 @@ export class RowMatcher {
     this.candidates.set(row.name, candidates);
 
     const [setCode, setName] = [readSetCode(row.set_code), comparable(row.set_name)];
-    const number = comparable(row.collector_number);
+    const number = readCollectorNumber(row.collector_number);
     const leavesSetOpen = row.set_code === '' && row.set_name === '';
     const inSet = (card: Card) =>
       leavesSetOpen ||
