@@ -16,6 +16,7 @@ import {
 } from '#decks/core';
 import { buildDeck, buildEntry } from '#decks/core/testing';
 import { DeckActionsService } from './deck-actions-service';
+import { TagEdits } from './edits/tag-edits';
 import type { ZoneEntry } from './deck-menu-options';
 
 const CARDS = [
@@ -209,6 +210,17 @@ describe('DeckActionsService', () => {
       'main: 1 shock; command: 1 shock',
       'shock',
     ]);
+  });
+
+  it('keeps the place of a renamed group', async () => {
+    const tagged = (name: string, tag: string) => buildEntry(name, 1, { details: { tags: [tag] } });
+    const details = { tags: ['ramp', 'draw', 'other'], tagsEnabled: { draw: false } };
+    const t = await start({ main: [tagged('Bolt', 'draw'), tagged('Bear', 'ramp')], details });
+    TestBed.inject(TagEdits).rename(t.deck().id, 'Draw', 'Cards');
+    expect(t.deck().details).toMatchObject({
+      tags: ['ramp', 'cards', 'other'],
+      tagsEnabled: { cards: false },
+    });
   });
 
   it('removes an idea, and not the commander that is the same card', async () => {

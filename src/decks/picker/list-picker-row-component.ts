@@ -19,7 +19,7 @@ import type { PickableList } from './list-picker-options';
       @if (picker().options.showLabels?.(list()); as label) {
         <div class="label q-cut">{{ label }}</div>
       }
-      <div class="name q-name q-cut">
+      <div class="name q-name q-cut" dir="auto">
         @if (list().inventoryEnabled) {
           <ion-icon name="list-circle-outline" role="img" aria-label="In inventory" />
         }

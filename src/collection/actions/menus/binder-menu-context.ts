@@ -27,12 +27,20 @@ import {
   star,
   trash,
 } from 'ionicons/icons';
-import { type Binder, type BinderSelection, CollectionService } from '#collection/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import {
+  type Binder,
+  type BinderSelection,
+  CollectionService,
+  getCardCount,
+} from '#collection/core';
 import { TrackingService } from '#core';
 import { NamedOutletService } from '#navigation';
 import { transaction } from '#platform';
-import { type ActionMenu, ActionMenuService, UndoToastService } from '#ui';
+import { type ActionMenu, ActionMenuService, PromptsService, UndoToastService } from '#ui';
 import { getToolsRoute } from './binder-routes';
+
+const MANY_CARDS = 1000;
 
 export const BINDER_ACTIONS_CATEGORY = 'binder-actions';
 
@@ -42,6 +50,7 @@ export class BinderMenuContext {
   private readonly query = inject(CollectionService).query;
   private readonly menus = inject(ActionMenuService);
   private readonly outlets = inject(NamedOutletService);
+  private readonly prompts = inject(PromptsService);
   private readonly tracking = inject(TrackingService);
   private readonly undoToasts = inject(UndoToastService);
 
@@ -69,6 +78,13 @@ export class BinderMenuContext {
   track(event: string, binder: Pick<Binder, 'totalCards'> & { type?: string }, value?: number) {
     const options = { label: binder.type, value: value ?? binder.totalCards };
     void this.tracking.track(event, { category: BINDER_ACTIONS_CATEGORY, ...options });
+  }
+
+  /** Fetches the cards for an action. For many, a notice shows that it has begun. */
+  load<T>(binder: Binder, cards$: Observable<T>): Promise<T> {
+    const work = () => firstValueFrom(cards$);
+    const isLong = getCardCount(binder.cards) > MANY_CARDS;
+    return isLong ? this.prompts.doInSpinner(work, { message: 'Loading...' }) : work();
   }
 
   /** `name` begins the events of showing and cancelling the menu. */

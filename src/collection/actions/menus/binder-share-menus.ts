@@ -97,8 +97,9 @@ export class BinderShareMenus {
 
   /** Nothing if some cards can't be loaded and the user won't go on without them. */
   private async cardsOf(binder: Binder, sortFn$: BinderShareMenuOptions['sortFn$']) {
-    const { cards } = this.context.current(binder);
-    const found = await firstValueFrom(this.populater.populateBinderCards$(cards));
+    const current = this.context.current(binder);
+    const { cards } = current;
+    const found = await this.context.load(current, this.populater.populateBinderCards$(cards));
     if (!(await confirmUnloaded(this.prompts, getCardCount(cards) - sumQuantities(found)))) return;
     return sortFn$ ? firstValueFrom(sortFn$(found)) : found;
   }

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, Subject } from 'rxjs';
+import { Subject } from 'rxjs';
 import { CardActionsService } from '#cards/components';
 import {
   type Binder,
@@ -83,12 +83,13 @@ export class WholeBinderActions {
     { event }: Pick<BinderMenuOptions, 'event'> = {},
   ): Promise<void> => {
     DomEvents.stopPropagation(event);
-    const { id, cards, type, version, name: stored } = this.context.current(binder);
+    const current = this.context.current(binder);
+    const { id, cards, type, version, name: stored } = current;
     const name = stored || 'unknown';
     const populated$ = entries
       ? this.populater.populateList$(entries)
       : this.populater.populateBinderCards$(cards);
-    const list = await firstValueFrom(populated$);
+    const list = await this.context.load(current, populated$);
     const wanted = entries ? sumQuantities(entries) : getCardCount(cards);
     const unloaded = wanted - sumQuantities(list);
     if (!(await confirmUnloaded(this.prompts, unloaded))) return;

@@ -52,8 +52,9 @@ export class BinderAddPage {
   private readonly picker = inject(CardPickerService);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
+  /** A copy has a form of its own, or the next new binder would begin with the copy's name. */
   private readonly keeper = new FormKeeper(
-    'addBinder',
+    this.route.snapshot.paramMap.has('id') ? 'cloneBinder' : 'addBinder',
     emptyBinderForm(
       this.collection.query.getValue().ui.defaultType ?? BindersClient.BINDER_TYPE_DEFAULT.value,
     ),

@@ -37,9 +37,7 @@ export class BinderList {
   private readonly query = this.collection.query;
 
   private readonly population$ = inject(AuthService).isAuthenticated$.pipe(
-    switchMap((signedIn) =>
-      signedIn ? this.query.selectActiveBinders$ : this.collection.loadSampleBinders$(),
-    ),
+    switchMap((signedIn) => (signedIn ? this.query.selectActiveBinders$ : this.forVisitor())),
     shareDistinct(),
   );
   private readonly stats$ = this.query.ui.selectAll().pipe(
@@ -87,6 +85,19 @@ export class BinderList {
       );
       return haves + trades;
     });
+  }
+
+  /** A visitor's own binders, such as a copy of a sample, followed by the samples. */
+  private forVisitor(): Observable<Binder[]> {
+    return combineLatest([
+      this.query.selectActiveBinders$,
+      this.collection.loadSampleBinders$(),
+    ]).pipe(
+      map(([own, samples]) => [
+        ...own.filter(({ id }) => !samples.some((sample) => sample.id === id)),
+        ...samples,
+      ]),
+    );
   }
 
   private search(

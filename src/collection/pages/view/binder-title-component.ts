@@ -12,13 +12,13 @@ import type { BinderView } from './binder-view';
     @if (view().canEdit()) {
       <button type="button" title="Edit details" (click)="view().mode.openEditPane()">
         <ion-icon name="create" aria-hidden="true" />
-        <span class="q-cut">{{ view().name() }}</span>
+        <span class="q-cut" dir="auto">{{ view().name() }}</span>
         @if (view().binder()?.inventoryEnabled) {
           <ion-icon name="list-circle-outline" aria-hidden="true" />
         }
       </button>
     } @else {
-      <span class="q-cut">{{ view().name() }}</span>
+      <span class="q-cut" dir="auto">{{ view().name() }}</span>
     }
   `,
   styles: `

@@ -18,6 +18,7 @@ import {
   getZoneName,
   zoneOf,
 } from '#decks/core';
+import { PromptsService } from '#ui';
 import { DomEvents, type Nil, Numbers } from '#util';
 import { DeckMenus } from '../menus/deck-menus';
 import { addressed } from './addressed';
@@ -44,6 +45,7 @@ export class CardMover {
   private readonly decks = inject(DecksService);
   private readonly edits = inject(UndoableEdits);
   private readonly menus = inject(DeckMenus);
+  private readonly prompts = inject(PromptsService);
 
   readonly canMoveCard = (
     deck: DeckLike | Nil,
@@ -66,7 +68,11 @@ export class CardMover {
     DomEvents.stopPropagation(event);
     this.menus.track(`card-move-${from}-to-${to}`, deck?.format);
     const id = deck?.id;
-    if (!id || !this.canMoveCard(deck, from, to, card, quantity)) return NOT_MOVED;
+    if (!id || !this.canMoveCard(deck, from, to, card, quantity)) {
+      const message = `${nameOf(card)} was not moved: ${getZoneName(to)} can't take more copies.`;
+      if (id && from !== to) await this.prompts.notifyMessage({ message });
+      return NOT_MOVED;
+    }
     return this.edits.run(
       id,
       () => this.move(id, from, to, card, Numbers.ensureInteger(quantity)),

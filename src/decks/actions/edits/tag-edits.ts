@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { type CardLike, isSamePrintingRef, sanitizeTag } from '#cards/core';
 import {
   ALL_ZONES,
+  type DeckDetails,
   type DeckLike,
   DecksService,
   formatTagName,
@@ -64,10 +65,14 @@ export class TagEdits {
   /** The new label is stored as it was typed. */
   rename(deckId: string, label: string, next: string): void {
     const [tag, nextTag] = [formatTagName(label), formatTagName(next)];
-    this.retagDeck(deckId, `Renamed tag ${label}.`, (tags) =>
-      tags.includes(tag)
-        ? tags.map((own) => (own === tag || own === nextTag ? next : own))
-        : undefined,
+    this.retagDeck(
+      deckId,
+      `Renamed tag ${label}.`,
+      (tags) =>
+        tags.includes(tag)
+          ? tags.map((own) => (own === tag || own === nextTag ? next : own))
+          : undefined,
+      (details) => withRenamedGroup(details, tag, nextTag),
     );
   }
 
@@ -78,14 +83,35 @@ export class TagEdits {
     this.edits.run(deckId, edit, message);
   }
 
-  private retagDeck(id: string, message: string, retag: Retag): void {
+  private retagDeck(
+    id: string,
+    message: string,
+    retag: Retag,
+    regroup?: (details: DeckDetails) => DeckDetails,
+  ): void {
     const deck = this.decks.query.getEntity(id);
     if (!deck) return;
     const changes: DeckLike = { id };
     for (const zone of ALL_ZONES) changes[zone] = deck[zone].map((entry) => retagged(entry, retag));
     if (deck.featuredCard) changes.featuredCard = retagged(deck.featuredCard, retag);
+    if (regroup && deck.details) changes.details = regroup(deck.details);
     this.edits.run(id, () => this.decks.updateDeck(changes), message);
   }
+}
+
+/** The group keeps its place, and stays hidden if it was. */
+function withRenamedGroup(details: DeckDetails, tag: string, nextTag: string): DeckDetails {
+  const { tags, tagsEnabled } = details;
+  const rename = (name: string) => (formatTagName(name) === tag ? nextTag : name);
+  const hidden = Object.entries(tagsEnabled ?? {}).map(([name, isShown]) => [
+    rename(name),
+    isShown,
+  ]);
+  return {
+    ...details,
+    ...(tags && { tags: [...new Set(tags.map(rename))] }),
+    ...(tagsEnabled && { tagsEnabled: Object.fromEntries(hidden) }),
+  };
 }
 
 function retagged<Entry extends CardLike>(entry: Entry, retag: Retag): Entry {

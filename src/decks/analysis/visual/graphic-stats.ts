@@ -1,9 +1,5 @@
-import {
-  type CardLike,
-  getAllColorIdentities,
-  getPropDistribution,
-  getTypeDistribution,
-} from '#cards/core/pure';
+import { getAllColorIdentities, getPropDistribution, getTypeDistribution } from '#cards/core/pure';
+import { getDeckAverageCMC, type PopulatedDeckCard } from '#decks/core/pure';
 import { Arrays } from '#util';
 
 export interface Tally {
@@ -15,7 +11,7 @@ export interface Tally {
 export interface GraphicStats {
   /** "0" if there is one, "1" to "5", and "6+" if there is one; each with its percentage of all. */
   manaValues: (Tally & { percent: number })[];
-  /** The mean of `manaValues`, in which "6+" counts as 6. */
+  /** The mean mana value, as the deck's header has it: without lands. */
   average: number;
   rarities: Tally[];
   types: Tally[];
@@ -26,7 +22,7 @@ const RARITIES = ['Common', 'Uncommon', 'Rare', 'Mythic'];
 const TYPES = ['Creature', 'Instant', 'Sorcery', 'Artifact', 'Enchantment', 'Planeswalker', 'Land'];
 const TOP_VALUE = 6;
 
-export function graphicStats(main: readonly CardLike[]): GraphicStats {
+export function graphicStats(main: PopulatedDeckCard[]): GraphicStats {
   const counts = new Array<number>(TOP_VALUE + 1).fill(0);
   for (const [value, count] of Object.entries(getPropDistribution(main, { faceprop: 'cmc' }))) {
     counts[Math.min(Math.max(Math.floor(Number(value)) || 0, 0), TOP_VALUE)]! += count;
@@ -39,7 +35,7 @@ export function graphicStats(main: readonly CardLike[]): GraphicStats {
       const name = value === TOP_VALUE ? `${value}+` : `${value}`;
       return { name, count, percent: (100 * count) / total };
     }),
-    average: Arrays.sum(counts.map((count, value) => count * value)) / total,
+    average: getDeckAverageCMC({ main }),
     rarities: talliesOf(RARITIES, getPropDistribution(main, { prop: 'rarity' })),
     types: talliesOf(TYPES, getTypeDistribution(main, 'types')),
     colors: colors.map(({ code }) => code),

@@ -44,12 +44,13 @@ describe('the deck graphic', () => {
     ]);
   });
 
-  it('counts high mana values as 6, and an empty deck as colourless', () => {
+  it('draws high mana values as 6+, and leaves lands out of their average', () => {
     const { manaValues, average } = graphicStats([
       entry('Big', 1, 'Sorcery', '{9}'),
       entry('Small', 1),
+      entry('Plot', 8, 'Land', ''),
     ]);
-    expect([manaValues.map(({ name }) => name).join(' '), average]).toEqual(['1 2 3 4 5 6+', 3.5]);
+    expect([manaValues.map(({ name }) => name).join(' '), average]).toEqual(['0 1 2 3 4 5 6+', 5]);
     expect(graphicStats([])).toMatchObject({ average: 0, colors: ['C'], types: [] });
   });
 });

@@ -27,7 +27,7 @@ import { DeckView } from '../page/deck-view';
       }
     </h1>
     <ng-template #deckName>
-      <span class="q-name q-cut">{{ view.name() }}</span>
+      <span class="q-name q-cut" dir="auto">{{ view.name() }}</span>
       @if (deckRecord()) {
         <small>{{ deckRecord() }}</small>
       }

@@ -55,9 +55,10 @@ export class FoundCardsComponent {
   protected readonly gridOptions = { heightAdjust: { visual: 42 } };
   protected readonly trackByRefId = (_index: number, { refId }: RowCard) => refId;
   protected readonly isRecs = computed(() => this.search().visibleList() === 'recs');
-  protected readonly source = computed(() =>
-    this.isRecs() ? this.search().recommendations : this.search().results,
-  );
+  protected readonly source = computed(() => {
+    const { results, recommended } = this.search();
+    return this.isRecs() ? recommended() : { state: results.state(), total: results.total() };
+  });
   protected readonly isJustStarted = computed(() => (this.view.counts()?.main ?? 0) < FEW_CARDS);
   protected readonly displayMode = computed(() => {
     const chosen = this.searchDisplayMode();

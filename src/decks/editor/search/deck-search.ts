@@ -1,4 +1,4 @@
-import { computed, inject, untracked } from '@angular/core';
+import { computed, inject, type Signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import {
@@ -19,12 +19,14 @@ import {
   type SearchFieldOptions,
 } from '#cards/components';
 import {
+  type Card,
   CardPopulater,
   CardSearchClient,
   CardsQuery,
   CardsService,
   getSortConfiguration,
   PriceService,
+  type SearchOptions,
 } from '#cards/core';
 import {
   CollectionSearch,
@@ -38,7 +40,7 @@ import { signalOf } from '#platform';
 import { equal } from '#util';
 import { DeckView } from '../page/deck-view';
 import { OpenDeck } from '../page/open-deck';
-import { ALL_MATCH, DeckFilter } from './deck-filter';
+import { ALL_MATCH, DeckFilter, type DeckMatches } from './deck-filter';
 import { DeckRecommendations, recommendationRequest } from './deck-recommendations';
 import { getColorRestriction, getDefaultFilters } from './default-filters';
 import { ResultRows } from './result-rows';
@@ -107,20 +109,9 @@ export class DeckSearch extends SearchField {
     this.isSearching() && !this.view.editing() ? this.query() : null,
   );
   /** What the search lets through of a locked deck. */
-  readonly matches = toSignal(
-    combineLatest([
-      toObservable(this.deckQuery),
-      toObservable(this.view.population),
-      this.retries$.pipe(
-        filter((): boolean => this.matches().state === 'failed'),
-        startWith(null),
-      ),
-    ]).pipe(
-      switchMap(([query, cards]) =>
-        query ? this.deckFilter.matches$(query, Object.values(cards ?? {})) : of(ALL_MATCH),
-      ),
-    ),
-    { initialValue: ALL_MATCH },
+  readonly matches = this.match(
+    this.deckQuery,
+    computed(() => Object.values(this.view.population() ?? {})),
   );
 
   private readonly commanders = computed(() => this.view.populatedDeck()?.command);
@@ -146,11 +137,36 @@ export class DeckSearch extends SearchField {
     retries$: this.retries$,
   });
 
+  /** What a typed term lets through of the recommendations. */
+  private readonly recommendationMatches = this.match(
+    computed(
+      () =>
+        this.visibleList() === 'recs' && this.term()
+          ? this.client.parseQuery(this.term(), {})
+          : null,
+      { equal },
+    ),
+    this.recommendations.cards,
+  );
+  readonly recommended = computed(() => {
+    const [cards, { state, oracleIds }] = [
+      this.recommendations.cards(),
+      this.recommendationMatches(),
+    ];
+    const shown = oracleIds ? cards.filter((card) => oracleIds.has(card.oracle_id)) : cards;
+    const isReady = this.recommendations.state() === 'ready';
+    return {
+      cards: shown,
+      state: isReady ? state : this.recommendations.state(),
+      total: oracleIds ? shown.length : this.recommendations.total(),
+    };
+  });
+
   /** The results or the recommendations, whichever are on screen. */
   readonly foundCards = computed(() => {
     const list = this.visibleList();
     if (list === 'deck') return [];
-    return list === 'recs' ? this.recommendations.cards() : this.resultCards();
+    return list === 'recs' ? this.recommended().cards : this.resultCards();
   });
   /** A new query starts with no cards, and so with new rows. */
   private readonly hasFoundCards = computed(() => this.foundCards().length > 0);
@@ -193,6 +209,25 @@ export class DeckSearch extends SearchField {
   /** Gives the focus back to the field, if a tap on a button has just taken it. */
   restoreFocus(): void {
     void this.searchbar()?.restoreFocus();
+  }
+
+  private match(
+    query: Signal<SearchOptions | null>,
+    cards: Signal<readonly Card[]>,
+  ): Signal<DeckMatches> {
+    const retries$ = this.retries$.pipe(
+      filter((): boolean => matches().state === 'failed'),
+      startWith(null),
+    );
+    const matches: Signal<DeckMatches> = toSignal(
+      combineLatest([toObservable(query), toObservable(cards), retries$]).pipe(
+        switchMap(([query, cards]) =>
+          query ? this.deckFilter.matches$(query, cards) : of(ALL_MATCH),
+        ),
+      ),
+      { initialValue: ALL_MATCH },
+    );
+    return matches;
   }
 
   private clear(): void {

@@ -75,13 +75,18 @@ export class DecklistAddPage {
   private readonly router = inject(Router);
   protected readonly segments = inject(SegmentManagerService);
 
-  private readonly keeper = new FormKeeper<DeckForm>('addDecklist', {
-    name: '',
-    description: '',
-    format: this.decks.query.getValue().ui.defaultFormat || FORMAT_DEFAULT.value,
-    private: false,
-    inventoryEnabled: false,
-  });
+  private readonly route = inject(ActivatedRoute);
+  /** A copy has a form of its own, or the next new deck would begin with the copy's name. */
+  private readonly keeper = new FormKeeper<DeckForm>(
+    this.route.snapshot.paramMap.has('id') ? 'cloneDecklist' : 'addDecklist',
+    {
+      name: '',
+      description: '',
+      format: this.decks.query.getValue().ui.defaultFormat || FORMAT_DEFAULT.value,
+      private: false,
+      inventoryEnabled: false,
+    },
+  );
   /** The form as it was submitted, which stays on screen while the page closes. */
   private readonly submitted = signal<DeckForm | undefined>(undefined);
 
@@ -113,8 +118,8 @@ export class DecklistAddPage {
   constructor() {
     addIcons({ codeDownload });
     this.segments.allow(['details', 'advanced']);
-    inject(ActivatedRoute)
-      .paramMap.pipe(
+    this.route.paramMap
+      .pipe(
         map((params) => params.get('id')),
         distinctUntilChanged(),
         switchMap((id) => {

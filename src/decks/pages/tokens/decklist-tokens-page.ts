@@ -1,11 +1,11 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { addOutline, cartOutline } from 'ionicons/icons';
-import { distinctUntilChanged, map, of, switchMap } from 'rxjs';
+import { distinctUntilChanged, map, of, startWith, switchMap, tap } from 'rxjs';
 import {
   CardActionsService,
   CardListItemComponent,
@@ -24,6 +24,7 @@ import {
   LoadingSpinnerComponent,
   NotificationBlockComponent,
   PromptsService,
+  RequestFailedComponent,
   SegmentBarComponent,
 } from '#ui';
 import { equal, shareDistinct } from '#util';
@@ -41,6 +42,7 @@ import { possibleSourcesOf, tokenIdsOf, toTokenGroups } from './token-groups';
     IonIcon,
     LoadingSpinnerComponent,
     NotificationBlockComponent,
+    RequestFailedComponent,
     SegmentBarComponent,
     TemplateDetailComponent,
     UnloadedCardsComponent,
@@ -76,6 +78,8 @@ export class DecklistTokensPage {
     this.populated$.pipe(map((deck) => (deck ? countUnloaded(deck, PLAYED_ZONES) : 0))),
     { initialValue: 0 },
   );
+  /** How many tokens and emblems could not be loaded. */
+  protected readonly missing = signal(0);
   /** Nothing until the deck's cards are known. A change of quantities alone leaves them. */
   protected readonly groups = toSignal(
     this.populated$.pipe(
@@ -138,9 +142,13 @@ export class DecklistTokensPage {
   }
 
   private loadGroups(entries: readonly PopulatedDeckCard[]) {
-    return this.populater
-      .populate(entries.flatMap(tokenIdsOf))
-      .pipe(map((records) => toTokenGroups(entries, records)));
+    const ids = entries.flatMap(tokenIdsOf);
+    return this.populater.retries$.pipe(
+      startWith(null),
+      switchMap(() => this.populater.populate(ids)),
+      tap((records) => this.missing.set(new Set(ids).size - records.length)),
+      map((records) => toTokenGroups(entries, records)),
+    );
   }
 }
 

@@ -47,6 +47,9 @@ export class GroupsSegmentComponent {
   protected readonly tagsModes: TagGroupMode[] = ['all', 'first group', 'first tag'];
   protected readonly untagged = RESERVED_TAG;
   protected readonly tags = toSignal(this.active.cardTagsOrdered$, { initialValue: [] });
+  protected readonly tagCount = computed(
+    () => this.tags().filter((tag) => tag !== RESERVED_TAG).length,
+  );
   protected readonly shownTags = toSignal(this.active.cardTagsEnabled$);
   protected readonly entriesByTag = toSignal(this.active.cardTagsMap$);
 
