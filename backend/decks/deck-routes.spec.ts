@@ -76,7 +76,9 @@ describe('decks', () => {
     );
     const put = `PUT ${pathOf(bob, deck.id)}`;
     expect(await statusOf(put, bob, deck)).toBe(200);
-    expect(await statusOf(put, bob, { id: deck.id, main: [{ refId: { toString: 1 } }] })).toBe(400);
+    for (const broken of [{ main: [{ refId: { toString: 1 } }] }, { tokens: {} }]) {
+      expect(await statusOf(put, bob, { id: deck.id, ...broken })).toBe(400);
+    }
     await statusOf(`DELETE ${pathOf(bob, deck.id)}`, bob);
   });
 

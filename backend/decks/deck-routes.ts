@@ -20,14 +20,17 @@ const TEXT = { type: 'string' };
 const named = (names: string[], schema: JsonSchema) =>
   Object.fromEntries(names.map((name) => [name, schema]));
 
-/** Asks no more than the diff needs: a deck that is refused would stay on its device for good. */
+/**
+ * Asks no more than the diff and the pages of those who open the deck need: a deck that is refused
+ * would stay on its device for good.
+ */
 const TAGGED = Schema.openRecord({ tags: Schema.list(TEXT) });
 const STORED_MEMBERS = {
   ...named(['name', 'description', 'format', 'notes'], TEXT),
   featuredCard: Schema.openRecord({ refId: TEXT }),
   details: TAGGED,
   ...named(
-    ['main', 'sb', 'command', 'maybe'],
+    ['main', 'sb', 'command', 'maybe', 'tokens'],
     Schema.list(Schema.openRecord({ id: TEXT, oracle_id: TEXT, refId: TEXT, details: TAGGED })),
   ),
   tags: Schema.list(TEXT),
