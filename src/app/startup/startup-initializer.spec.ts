@@ -4,6 +4,7 @@ import { AuthService, PlatformService, TrackingService } from '#core';
 import { NotificationService } from '#notifications';
 import { AppUpdateService, BrowserService, InstallService } from '#shell/services';
 import { ModalFactory } from '#platform';
+import { OverlayFactory } from '#ui';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
 import { StartupInitializer } from './startup-initializer';
@@ -47,6 +48,7 @@ describe('StartupInitializer', () => {
           service(NotificationService, 'notifications'),
           { provide: PlatformService, useValue: { isInstalled: () => false } },
           service(ModalFactory, 'modals'),
+          service(OverlayFactory, 'toasts'),
           service(AnnouncementPromptService, 'announcements'),
         ],
       });
@@ -54,7 +56,7 @@ describe('StartupInitializer', () => {
       TestBed.createComponent(StartupInitializer);
       await vi.advanceTimersByTimeAsync(0);
       expect(started.join(' ')).toBe(
-        `auth storage updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals announcements`,
+        `auth storage updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals toasts announcements`,
       );
       expect(handleError).toHaveBeenCalledTimes(3);
 

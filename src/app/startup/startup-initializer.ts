@@ -5,6 +5,7 @@ import { AuthService, getQueryParam, PlatformService, TrackingService } from '#c
 import { NotificationService } from '#notifications';
 import { AppUpdateService, BrowserService, InstallService } from '#shell/services';
 import { ModalFactory } from '#platform';
+import { OverlayFactory } from '#ui';
 import { Timer } from '#util';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
@@ -34,6 +35,7 @@ export class StartupInitializer extends InitializerBase {
   private readonly platform = inject(PlatformService);
   private readonly notifications = inject(NotificationService);
   private readonly modals = inject(ModalFactory);
+  private readonly overlays = inject(OverlayFactory);
   private readonly announcements = inject(AnnouncementPromptService);
   private readonly storageWarning = inject(StorageWarning);
 
@@ -51,6 +53,7 @@ export class StartupInitializer extends InitializerBase {
       () => this.install.init(),
       () => this.initializeNotifications(),
       () => this.modals.load(),
+      () => this.overlays.load(),
       () => this.offOverlay(() => this.announcements.prompt()),
     ];
     for (const step of steps) void this.attempt(step);

@@ -22,6 +22,11 @@ export class OverlayFactory {
   private readonly loadLoading = loader(() => import('@ionic/angular/loading-controller'));
   private readonly loadActionSheet = loader(() => import('@ionic/angular/action-sheet-controller'));
 
+  /** Loads toasts ahead, so that one can say that something can't be loaded. */
+  load(): Promise<unknown> {
+    return this.loadToast();
+  }
+
   async alert(options: WithMessage<AlertOptions>): Promise<HTMLIonAlertElement> {
     const { AlertController } = await this.loadAlert();
     return this.injector.get(AlertController).create(withSafeMessage(options));

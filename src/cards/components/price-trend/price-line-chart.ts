@@ -81,7 +81,10 @@ export abstract class PriceLineChart<History> extends ChartSource {
       map(([{ line, point }, code, config]) => {
         const options = { sourceCurrency: currencyOfPoint(point), config };
         const shown = getShownCurrency(code, options);
-        return convertLine(line, (amount) => convertAmount(amount, shown, options));
+        return convertLine(line, (amount) => {
+          const converted = convertAmount(amount, shown, options);
+          return Number(converted.toFixed(converted < 1 ? 4 : 2));
+        });
       }),
       shareDistinct(),
     );
