@@ -3,13 +3,11 @@ const HASHED_FILE = /^\/((chunk|worker|rolldown-runtime)-[\w-]{8}\.js|media\/.+-
 /** Icons and placeholders, of which an earlier build's copy does no harm. */
 const IMAGE_FILE = /^\/assets\/img\//;
 
-/** What a start needs beside the page, and must have in the same version. */
-const START_FILE = /^\/(main-[\w-]{8}\.js|styles-[\w-]{8}\.css)$/;
 /** An empty cache that tells later runs of this worker that Angular's worker has its copy. */
 const COPY_MARK = 'offline-copy-made';
 
 /** Gives the answer of Angular's worker, or the server's if that is still making its first copy. */
-async function answerStart(event, answer) {
+async function answerSoon(event, answer) {
   if (await caches.has(COPY_MARK).catch(() => true)) return answer;
   event.waitUntil(answer.then(() => caches.open(COPY_MARK)));
   return Promise.any([answer, fetch(event.request)]);
@@ -38,10 +36,10 @@ self.addEventListener('fetch', (event) => {
     // On a first visit it would hold these until it has the whole application. `respondWith`
     // stops the event too.
     event.respondWith(answerAtOnce(event));
-  } else if (event.request.mode === 'navigate' || START_FILE.test(pathname)) {
+  } else if (event.request.method === 'GET') {
     // Angular's worker, which comes next, calls this.
     event.respondWith = (answer) =>
-      FetchEvent.prototype.respondWith.call(event, answerStart(event, answer));
+      FetchEvent.prototype.respondWith.call(event, answerSoon(event, answer));
   }
 });
 

@@ -9,10 +9,15 @@ import { NavigationRecovery } from './navigation-recovery';
 class Page {}
 
 const offline = () => Promise.reject(new Error('Failed to fetch'));
+const left = () => {
+  window.dispatchEvent(new Event('beforeunload'));
+  return offline();
+};
 const routes: Routes = [
   { path: '', component: Page, pathMatch: 'full' },
   { path: 'cards', component: Page },
   { path: 'decks', loadChildren: offline },
+  { path: 'news', loadChildren: left },
   { path: 'broken', loadChildren: () => Promise.reject(new Error('No provider')) },
   {
     path: 'notes',
@@ -46,6 +51,8 @@ async function setUp(start: string) {
 
 it.each([
   ['/broken', '/?404=%2Fbroken'],
+  // The browser gives a page's code up when the user leaves for another site.
+  ['/news', '/cards'],
   ['/notes', '/?404=%2Fnotes'],
   ['/notes/1', '/notes/1'],
   // Start-up work that can't be loaded must not cost the user their page.

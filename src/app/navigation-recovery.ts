@@ -4,9 +4,10 @@ import {
   type ActivatedRouteSnapshot,
   NavigationEnd,
   NavigationError,
+  NavigationStart,
   Router,
 } from '@angular/router';
-import { debounceTime, filter } from 'rxjs';
+import { debounceTime, filter, fromEvent } from 'rxjs';
 import { MenuService } from '#shell/menu';
 import { getQueryParam } from '#core';
 import { PromptsService } from '#ui';
@@ -28,14 +29,16 @@ export class NavigationRecovery {
   private readonly prompts = inject(PromptsService);
   private readonly life = inject(DestroyRef);
   private isRecovering = false;
+  private isLeaving = false;
 
   start(): void {
+    this.noteLeaving();
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationError || event instanceof NavigationEnd),
         filter((event) =>
           event instanceof NavigationError
-            ? !this.isStartupWork()
+            ? !this.isLeaving && !this.isStartupWork()
             : hasBlankOutlet(this.router.routerState.snapshot.root),
         ),
         debounceTime(QUIET_TIME),
@@ -47,6 +50,22 @@ export class NavigationRecovery {
         if (isLoadFailure && this.router.navigated) void this.report();
         else void this.recover(event.url);
       });
+  }
+
+  /**
+   * A browser that leaves the application gives up what that still loads, and may stay for another
+   * second until the next page answers. After a mere download the user goes on here.
+   */
+  private noteLeaving(): void {
+    fromEvent(window, 'beforeunload')
+      .pipe(takeUntilDestroyed(this.life))
+      .subscribe(() => (this.isLeaving = true));
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationStart),
+        takeUntilDestroyed(this.life),
+      )
+      .subscribe(() => (this.isLeaving = false));
   }
 
   /** The page of the hidden outlet, which can't be loaded offline. The user's own page stays. */
