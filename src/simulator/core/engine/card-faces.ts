@@ -6,8 +6,8 @@ import type { Game } from './game';
 import { type CardHandle, get, getCardZone } from './lookups';
 import { move } from './moves';
 import { complete } from './population';
-import { commitNamed, isOpen, withNames } from './telling';
-import { setKnown, shiftVisibleCount } from './visibility';
+import { commitNamed, HIDDEN_NAME, isOpen, withNames } from './telling';
+import { isCardVisible, setKnown, shiftVisibleCount } from './visibility';
 import { cardCount, plural } from './wording';
 
 /** Shows the card's other face. `down` only chooses the wording. */
@@ -34,13 +34,16 @@ export function turnFaceDown(game: Game, card: CardHandle, down?: boolean): void
   const live = get(game, card);
   if (!live) return game.publish();
   const wasOpen = isOpen(game, live);
+  const wasVisible = isCardVisible(game, live);
   if (isManifested(live) || isMorphed(live)) {
     delete live.note;
     delete live.stats;
   }
   live.faceDown = !live.faceDown;
   if (!down) live.revealed = false;
-  commitNamed(game, live, (name) => `Turned ${name} face-${word}.`, { wasOpen });
+  // An unseen card of the library can be put face down onto the table.
+  const name = wasVisible || isCardVisible(game, live) ? live.name : HIDDEN_NAME;
+  commitNamed(game, live, (what) => `Turned ${what} face-${word}.`, { wasOpen, name });
 }
 
 export function manifest(game: Game, count: number): SimulatorCard[] {

@@ -130,6 +130,8 @@ describe('SimulatorService', () => {
 
     simulator.move(secret, 0, 'battlefield', 'hand');
     expect(simulator.lastGamelogEntry?.message).toMatch(/^Moved Secret \(0\) from/);
+    simulator.turnFaceDown(top('library'), true);
+    expect(lastLine()).toBe('Turned a card face-down.');
   });
 
   it('takes back with one undo what was done in one step', () => {
