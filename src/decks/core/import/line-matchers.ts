@@ -108,6 +108,9 @@ function shorten(line: string): string {
 function readMarks(text: string, match: LineMatch): LineMatch | undefined {
   const unmarked = text
     .replace(LINK, '$1')
+    // "Opt+|M10" is a foil, and "Opt - M10" names its set too.
+    .replace('+|', ' *F* |')
+    .replace(/ [-–] ([A-Z\d]{3,5})(?=\s|$)/, ' ($1)')
     .replace(/\t+/g, '|')
     .replace(MARK, (mark, ...contents: string[]) => readMark(mark, contents, match))
     .replace(NUMBER, (_, number: string) => {

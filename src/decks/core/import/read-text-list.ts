@@ -117,7 +117,8 @@ function withoutNumbers(text: string): string {
 function classify(raw: string, matcher: LineMatcher): WrittenLine {
   const match = matcher.parseLine(raw);
   const counted = match && readSection(match.name);
-  if (match) return counted ? { raw, section: counted } : { raw, match };
+  if (match)
+    return counted ? { raw, section: { ...counted, ...readSection(match.zone) } } : { raw, match };
   const name = NAMES.parseLine(raw);
   const section = readSection(raw);
   const isCard = name && !readSection(name.name) && (!section || readSection(name.zone)?.role);
