@@ -70,7 +70,9 @@ function readCount(cell: string | undefined): number | null {
 
 /** A column names the section, or is headed "Sideboard" or "Commander" and says yes or how many. */
 function readRowSection(row: CsvRow, { columns, sections }: CsvLayout): Section | undefined {
-  const marked = sections.filter((_, index) => saysYes(row[index]) || readCount(row[index]));
+  const marked = sections.filter(
+    (section, index) => section && (saysYes(row[index]) || readCount(row[index])),
+  );
   const named = readSection(row[columns.zone]);
   return (
     marked.find((section) => section?.role) ?? named ?? marked.find((section) => section?.zone)
