@@ -8,6 +8,8 @@ const { rolldown } = await import(builderRequire.resolve('rolldown'));
 
 const CARDS_PAGE = 'src/cards/pages/overview/cards-overview-page.ts';
 const SUBJECT = /^src\/(cards|collection)\//;
+/** Has Chromium compile a file's functions while it loads, not one by one at their first call. */
+const COMPILE_AHEAD = '//# allFunctionsCalledOnLoad';
 
 /** A chunk and all that it imports, without what the main file holds. */
 function withImports(first, outputs) {
@@ -80,6 +82,7 @@ export async function linkChunks(folder, groups = {}) {
   });
   const { output } = await bundle.generate({
     minify: { compress: { target: 'es2022' }, mangle: true, codegen: true },
+    postBanner: ({ isEntry, name }) => (isEntry || name in groups ? COMPILE_AHEAD : ''),
     entryFileNames: 'main-[hash].js',
     chunkFileNames: 'chunk-[hash].js',
     codeSplitting: {

@@ -31,7 +31,12 @@ XPF XSU XUA YER ZAR ZMW ZWD ZWL BTC ETH LTC TIX`;
 /** `Intl` in English puts every symbol first; those who use these currencies put it last. */
 const TRAILING = 'AMD BAM BYN CZK DKK GEL HRK HUF ISK KZT LTL LVL NOK RON RUB SEK UAH VND';
 
-const formats = new Map<string, CurrencyFormat>();
+const DOLLAR: CurrencySymbol = { grapheme: '$', template: '$1', rtl: false };
+
+/** `Intl` would load the locale's data for the first price, in the middle of a page's drawing. */
+const formats = new Map<string, CurrencyFormat>([
+  ['USD', { name: 'US Dollar', fractionSize: 2, symbol: DOLLAR, uniqSymbol: DOLLAR }],
+]);
 let table: CurrencyFormats | undefined;
 let departures: Record<string, Partial<CurrencyFormat>> | undefined;
 
