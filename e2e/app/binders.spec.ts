@@ -188,7 +188,7 @@ test('a stranger finds a binder once it is public, reads it and copies it', asyn
   const stranger = await prepare(server, { name: 'Mine' });
   await openCollection(page, stranger.account, 'Mine');
   await page.goto(`/collection/${id}`);
-  await expect(page.getByText('could not be loaded')).toBeVisible();
+  await expect(page.getByText('was not in the database')).toBeVisible();
 
   const owner = await browser.newPage({ baseURL: server.url });
   await (await openCollection(owner, account)).click();

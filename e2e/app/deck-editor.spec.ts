@@ -57,7 +57,6 @@ test('a commander deck is built with mouse and keys, saved, and reverted', async
   await editor.rows.first().getByRole('button', { name: 'Increase quantity' }).click();
   await expect(editor.zone('Mine')).toContainText('1');
   await editor.zone('Deck').click();
-  await button(editor.root, 'Clear').click();
 
   await editor.row('Mountain').click({ button: 'right' });
   await actionMenu(page).choose('Edit details');
@@ -161,7 +160,7 @@ test("another's deck can be searched but not changed", async ({ page, expectedEr
   await expect(editor.row('Lightning Bolt')).toHaveCount(0);
 
   await page.goto('/decks/gone/dec00000-0000-4000-8000-000000000999');
-  await expect(editor.root.getByRole('alert')).toContainText('could not be loaded');
+  await expect(editor.root.getByRole('alert')).toContainText('was not in the database');
 });
 
 test('offline edits last, and a conflict is settled either way', async ({

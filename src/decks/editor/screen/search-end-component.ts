@@ -58,5 +58,7 @@ export class SearchEndComponent {
     this.search().scrollToTop();
     this.view.setZone('maybe');
     this.view.ideasSegment.set('recommended');
+    // The term would filter them too.
+    this.search().resetSearch(false);
   }
 }
