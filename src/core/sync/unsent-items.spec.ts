@@ -1,10 +1,16 @@
 import { TestBed } from '@angular/core/testing';
 import { EntityStoreWithUI } from '#platform';
+import { provideTestStorage, TestDisk } from '#platform/testing';
 import { AuthService } from '../auth';
 import { StorageService } from '../storage';
 import { provideTestCore, signIn, mockHttp } from '../testing';
 import { drainPromises } from '../testing/sync-test-device';
 import type { SyncItem, SyncUI } from './sync-item';
+
+const createStore = () =>
+  TestBed.runInInjectionContext(
+    () => new EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>({}, { name: 'decks', uiDefaults: {} }),
+  );
 
 describe('UnsentItems with the real sign-in state', () => {
   afterEach(() => vi.restoreAllMocks());
@@ -18,10 +24,7 @@ describe('UnsentItems with the real sign-in state', () => {
     const auth = TestBed.inject(AuthService);
     auth.deauthenticated$.subscribe(() => void TestBed.inject(StorageService).clear());
     await signIn();
-    const store = TestBed.runInInjectionContext(
-      () =>
-        new EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>({}, { name: 'decks', uiDefaults: {} }),
-    );
+    const store = createStore();
     store.add([{ id: 'unsent' }, { id: 'synced' }]);
     store.ui.update('unsent', { syncState: 'NEW' });
     store.ui.update('synced', { syncState: 'SYNCED' });
@@ -36,5 +39,30 @@ describe('UnsentItems with the real sign-in state', () => {
 
     await signIn();
     expect(store.getValue().ids).toEqual(expected);
+  });
+
+  it('puts back what a run without the database has edited, though that has the deck', async () => {
+    const disk = new TestDisk();
+    onTestFinished(() => localStorage.clear());
+    const start = async () => {
+      TestBed.resetTestingModule().configureTestingModule({
+        providers: [provideTestCore(), provideTestStorage(disk)],
+      });
+      await TestBed.inject(StorageService).ready();
+      const store = createStore();
+      await signIn();
+      return store;
+    };
+    const edit = async (version: number, syncState: 'SYNCED' | 'DIRTY') => {
+      const store = await start();
+      store.put({ id: 'a', version });
+      store.ui.update('a', { syncState });
+      await TestBed.inject(StorageService).flush();
+    };
+    await edit(1, 'SYNCED');
+    disk.isForbidden = true;
+    await edit(2, 'DIRTY');
+    disk.isForbidden = false;
+    expect((await start()).getValue().entities['a']?.version).toBe(2);
   });
 });
