@@ -71,8 +71,7 @@ export class BinderSync extends StoredListsSync<Binder, BinderUIState, Collectio
     const whole$ = super
       .saveToServer(body, { userId })
       .pipe(map((doc) => doc && withCardIndex(doc)));
-    // A patch has no place for a change of the notes, the privacy or the icon.
-    if (!remote || !hasSameContent<Binder>(body, remote, [...PATCHED_FIELDS, ...DERIVED_FIELDS])) {
+    if (!remote || !haveSameRest(body, remote)) {
       return whole$;
     }
     return this.savePatch(userId, body, remote).pipe(
@@ -100,8 +99,17 @@ export class BinderSync extends StoredListsSync<Binder, BinderUIState, Collectio
         if (!reply?.doc || areBindersDifferent({ ...reply.doc, cards: body.cards }, body)) {
           throw new Error('The patch did not lead to the binder that was saved.');
         }
-        return reply.doc;
+        if (haveSameRest(reply.doc, body)) return reply.doc;
+        // Another device has changed the rest meanwhile, such as the privacy. This copy stays a
+        // version behind, so that the next run takes that over instead of sending the old values.
+        void this.syncAgain();
+        return { ...reply.doc, version: Number(reply.doc.version) - 1 };
       }),
     );
   }
+}
+
+/** Compares what a patch has no place for: the notes, the privacy and the like. */
+function haveSameRest(a: Binder, b: Binder): boolean {
+  return hasSameContent<Binder>(a, b, [...PATCHED_FIELDS, ...DERIVED_FIELDS]);
 }

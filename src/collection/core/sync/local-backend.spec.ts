@@ -2,7 +2,7 @@ import { HttpBackend, HttpEventType } from '@angular/common/http';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import * as fc from 'fast-check';
-import { firstValueFrom, tap } from 'rxjs';
+import { defer, firstValueFrom, switchMap, tap } from 'rxjs';
 import { type TestAccount, TestBackend } from '#backend/testing';
 import { listify } from '#cards/core';
 import { buildCard, provideStoredCards } from '#cards/core/testing';
@@ -27,7 +27,8 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
   let errors: unknown[];
   /** Each save that was answered: "patch 200", "whole 200". */
   let saves: string[];
-  let tamper: ((body: { checksum: string }) => void) | undefined;
+  /** Runs before a patch is sent. */
+  let tamper: ((body: { checksum: string }) => unknown) | undefined;
 
   const stored = (id: string) => collection.query.getEntity(id) as Binder;
   const remote = async (id: string) =>
@@ -67,8 +68,8 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
     vi.spyOn(wire, 'handle').mockImplementation((request) => {
       if (request.method !== 'PUT' || !request.url.includes('/binders/')) return send(request);
       const kind = request.url.endsWith('/patch') ? 'patch' : 'whole';
-      if (kind === 'patch') tamper?.(request.body);
-      return send(request).pipe(
+      return defer(async () => kind === 'patch' && tamper?.(request.body)).pipe(
+        switchMap(() => send(request)),
         tap({
           next: (event) =>
             event.type === HttpEventType.Response && saves.push(`${kind} ${event.status}`),
@@ -165,6 +166,26 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
     await collection.commitChanges(id);
     expect(saves).toEqual(['whole 200']);
     expect(await remote(id)).toMatchObject({ notes: 'Top shelf', private: true });
+  });
+
+  it('keeps a binder private that another device made so while this one saved it', async () => {
+    const id = await createSaved('Crossed');
+    const others = { notes: 'Mine alone', private: true };
+    tamper = () => saveElsewhere({ ...stored(id), cards: before, ...others });
+    const before = stored(id).cards;
+    collection.updateBinderCardAdd(id, second, 1);
+    await collection.commitChanges(id);
+    await sync.settled();
+    tamper = undefined;
+    expect(stored(id)).toMatchObject({ ...others, totalCards: 3 });
+
+    collection.updateBinder({ id, notes: 'Top shelf' });
+    await collection.commitChanges(id);
+    expect(await remote(id)).toMatchObject({ notes: 'Top shelf', private: true, totalCards: 3 });
+    expect([saves, collection.query.getSyncState(id)]).toEqual([
+      ['patch 200', 'whole 200'],
+      'SYNCED',
+    ]);
   });
 
   it('gives no conflict for edit, save, edit, discard, edit, save', async () => {
