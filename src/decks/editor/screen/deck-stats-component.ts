@@ -58,8 +58,10 @@ import { DeckView } from '../page/deck-view';
     }
     .saving {
       display: flex;
+      flex-wrap: wrap;
+      justify-content: flex-end;
       align-items: center;
-      gap: 6px;
+      column-gap: 4px;
       color: var(--q-text-2);
     }
   `,
