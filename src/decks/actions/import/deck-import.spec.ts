@@ -178,6 +178,7 @@ describe('DeckImport', () => {
       );
     };
     expect(zonesIn('commander')).toEqual(['1 krenko,3 shock', '1 lurrus', '1 krenko,1 lurrus']);
+    expect(zonesIn('gladiator')).toEqual(['1 krenko,3 shock', '1 lurrus', '1 lurrus']);
     expect(zonesIn('modern')).toEqual(['1 krenko,1 shock', '2 shock,1 lurrus', '1 lurrus']);
   });
 

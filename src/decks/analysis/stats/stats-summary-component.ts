@@ -6,7 +6,7 @@ import {
   DecksService,
   getDeckAverageCMC,
   getDeckColors,
-  isCommanderDeck,
+  hasSideboard,
   type PopulatedDeck,
 } from '#decks/core';
 
@@ -74,9 +74,7 @@ export class StatsSummaryComponent {
   protected readonly colors = computed(() => getDeckColors(this.deck()).map(({ code }) => code));
   protected readonly uniqueCards = computed(() => {
     const { main, sb } = this.deck();
-    return isCommanderDeck(this.deck())
-      ? main.length
-      : `${main.length} Main, ${sb.length} Sideboard`;
+    return hasSideboard(this.deck()) ? `${main.length} Main, ${sb.length} Sideboard` : main.length;
   });
   protected readonly statsPricePoint = toSignal(this.decks.getPriceStatsPoint$());
   protected readonly summary = toSignal(

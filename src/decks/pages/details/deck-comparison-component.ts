@@ -46,8 +46,8 @@ const GROUPS = ['featuredCard', 'command', 'main', 'sb', 'maybe'] as const;
 })
 export class DeckComparisonComponent {
   readonly diff = input.required<DeckDiff>();
-  /** Leaves out the sideboard, which such a deck doesn't show. */
-  readonly isCommander = input(false);
+  /** Without one, changes of the zone are left out, since the deck doesn't show it. */
+  readonly hasSideboard = input(true);
   readonly readonly = input(false, { transform: booleanAttribute });
 
   readonly picked = output<PickedChange>();
@@ -55,7 +55,7 @@ export class DeckComparisonComponent {
   protected readonly cached = signalOf(inject(UserQuery).selectImageCacheEnabled('decks'));
 
   private readonly lists = computed(() =>
-    GROUPS.filter((key) => key !== 'sb' || !this.isCommander())
+    GROUPS.filter((key) => key !== 'sb' || this.hasSideboard())
       .map((key) => ({ key, entries: entriesOf(this.diff(), key) }))
       .filter(({ entries }) => entries.length),
   );

@@ -5,7 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { changedDeckSettings, DeckPatch, getCombinedZones, isCommanderDeck } from '#decks/core';
+import { changedDeckSettings, DeckPatch, getCombinedZones, hasSideboard } from '#decks/core';
 import { NamedOutletService } from '#navigation';
 import { signalOf } from '#platform';
 import { CardPickerService } from '#search/picker';
@@ -57,7 +57,7 @@ export class DecklistEditDetailsPage {
   protected readonly segment = signalOf(this.segments.current$);
   protected readonly comparisonStyles: ComparisonStyle[] = ['current', 'original'];
   protected readonly comparisonStyle = signal<ComparisonStyle>('current');
-  protected readonly isCommander = computed(() => isCommanderDeck(this.draft.deck()));
+  protected readonly hasSideboard = computed(() => hasSideboard(this.draft.deck()));
   protected readonly canManagePrivacy = computed(() =>
     this.access.can(ACCESS_ACTIONS.decks.MANAGE_PRIVACY, { userId: this.draft.deck()?.sourceId }),
   );

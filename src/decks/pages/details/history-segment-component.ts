@@ -53,7 +53,7 @@ const OBSTACLES: Record<HistoryObstacle, string> = {
 })
 export class HistorySegmentComponent implements OnChanges {
   readonly comparisonStyle = input.required<ComparisonStyle>();
-  readonly isCommander = input(false);
+  readonly hasSideboard = input(true);
 
   private readonly host = hostElement();
   private readonly timer = new ScopedTimer();
