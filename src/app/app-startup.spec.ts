@@ -2,7 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import type { Platforms } from '@ionic/core/components';
 import { AuthService, PlatformService, StorageService } from '#core';
-import { provideTestCore, provideTestPlatform, signIn } from '#core/testing';
+import {
+  mockHttp,
+  provideTestCore,
+  provideTestPlatform,
+  signIn,
+  TEST_USER_ID,
+} from '#core/testing';
 import { FEEDBACK_OVERLAY } from '#navigation';
 import { TestDevice } from '#platform/testing';
 import { ThemeService } from '#ui';
@@ -28,8 +34,12 @@ afterEach(() => {
 });
 
 describe('AppStartup', () => {
-  it('clears the storage at a sign-out, and goes home half a second later', async () => {
+  it.each([
+    ['at a sign-out', undefined],
+    ['when the sign-in has expired', TEST_USER_ID],
+  ])('clears the storage %s, and goes home half a second later', async (_, expiredId) => {
     setUp('desktop');
+    vi.spyOn(console, 'error').mockImplementation(() => undefined);
     // These would dress the document, which all tests share.
     vi.spyOn(TestBed.inject(ThemeService), 'setTheme').mockReturnValue();
     vi.spyOn(TestBed.inject(PlatformService), 'initKeyboardStyles').mockResolvedValue();
@@ -39,9 +49,15 @@ describe('AppStartup', () => {
     const navigate = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
 
     vi.useFakeTimers();
-    TestBed.inject(AuthService).removeAuthenticated();
+    const auth = TestBed.inject(AuthService);
+    if (expiredId) {
+      void auth.refresh();
+      await vi.advanceTimersByTimeAsync(0);
+      mockHttp.fail('GET /v1/auth/refresh', 401);
+      await vi.advanceTimersByTimeAsync(0);
+    } else auth.removeAuthenticated();
     await vi.advanceTimersByTimeAsync(499);
-    expect(clear).toHaveBeenCalledOnce();
+    expect(clear).toHaveBeenCalledExactlyOnceWith(expiredId);
     expect(navigate).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(1);
     expect(navigate).toHaveBeenCalledWith('/');

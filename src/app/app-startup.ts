@@ -75,7 +75,10 @@ export class AppStartup {
   private initializeAuth(): void {
     this.auth.deauthenticated$
       .pipe(
-        tap(() => void Promise.all([this.storage.clear(), this.clearDesktopStores()])),
+        tap((user) => {
+          void this.storage.clear(this.auth.hasExpired() ? user.id : undefined);
+          void this.clearDesktopStores();
+        }),
         delay(SIGN_OUT_DELAY),
         takeUntilDestroyed(this.life),
       )

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, type Routes } from '@angular/router';
@@ -66,6 +67,15 @@ it.each(['/', '/cards'])('says at %s each time that a page could not be loaded',
   const visit = await setUp(start);
   expect([await visit('/decks'), await visit('/decks')]).toEqual([start, start]);
   expect(notifyMessage).toHaveBeenCalledTimes(2);
+});
+
+it('leaves the URL of a page that was still loading to the back button', async () => {
+  const visit = await setUp('/cards');
+  // As after a URL was typed, the address bar is ahead of the router.
+  const location = TestBed.inject(Location);
+  location.replaceState('/news?page=2');
+  await visit('/news?page=2');
+  expect(location.path()).toBe('/news?page=2');
 });
 
 it('still leads home after a failure at the home page', async () => {

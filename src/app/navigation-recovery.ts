@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
@@ -25,11 +26,13 @@ const LOAD_FAILURE = /failed to fetch|dynamically imported|importing a module|lo
 @Service()
 export class NavigationRecovery {
   private readonly router = inject(Router);
+  private readonly location = inject(Location);
   private readonly menus = inject(MenuService);
   private readonly prompts = inject(PromptsService);
   private readonly life = inject(DestroyRef);
   private isRecovering = false;
-  private isLeaving = false;
+  /** The URL in the address bar when the browser began to leave the application. */
+  private leftUrl?: string;
 
   start(): void {
     this.noteLeaving();
@@ -38,7 +41,7 @@ export class NavigationRecovery {
         filter((event) => event instanceof NavigationError || event instanceof NavigationEnd),
         filter((event) =>
           event instanceof NavigationError
-            ? !this.isLeaving && !this.isStartupWork()
+            ? this.leftUrl === undefined && !this.isStartupWork()
             : hasBlankOutlet(this.router.routerState.snapshot.root),
         ),
         debounceTime(QUIET_TIME),
@@ -59,13 +62,14 @@ export class NavigationRecovery {
   private noteLeaving(): void {
     fromEvent(window, 'beforeunload')
       .pipe(takeUntilDestroyed(this.life))
-      .subscribe(() => (this.isLeaving = true));
-    this.router.events
-      .pipe(
-        filter((event) => event instanceof NavigationStart),
-        takeUntilDestroyed(this.life),
-      )
-      .subscribe(() => (this.isLeaving = false));
+      .subscribe(() => (this.leftUrl = this.location.path(true)));
+    this.router.events.pipe(takeUntilDestroyed(this.life)).subscribe((event) => {
+      if (event instanceof NavigationStart) this.leftUrl = undefined;
+      // The router has just put back the URL of the page before, to which Back would lead.
+      if (event instanceof NavigationError && this.leftUrl !== undefined) {
+        this.location.replaceState(this.leftUrl);
+      }
+    });
   }
 
   /** The page of the hidden outlet, which can't be loaded offline. The user's own page stays. */

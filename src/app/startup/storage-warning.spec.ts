@@ -2,9 +2,30 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { StorageService } from '#core';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
+import { RELOAD_PAGE } from '#platform';
 import { TestDisk } from '#platform/testing';
 import { FakeOverlays } from '#ui/testing';
 import { StorageWarning } from './storage-warning';
+
+it('StorageWarning offers a reload when the device could not be read', async () => {
+  const [disk, overlays, reload] = [new TestDisk(), new FakeOverlays(), vi.fn()];
+  disk.isForbidden = true;
+  TestBed.configureTestingModule({
+    providers: [
+      provideTestCore(disk),
+      provideTestPlatform('desktop'),
+      overlays.provider,
+      { provide: RELOAD_PAGE, useValue: reload },
+    ],
+  });
+  await TestBed.inject(StorageService).ready();
+  TestBed.inject(StorageWarning).start();
+  TestBed.tick();
+  const warning = await overlays.top('toast');
+  expect(warning.options.header).toContain('could not be read');
+  await warning.press('Reload');
+  expect(reload).toHaveBeenCalledOnce();
+});
 
 it('StorageWarning speaks once for each time that the disk is full, and not of a hiccup', async () => {
   vi.useFakeTimers();

@@ -1,18 +1,37 @@
 import { DestroyRef, inject, Service } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { distinctUntilChanged, filter, of, switchMap, timer } from 'rxjs';
 import { getQueryParam, StorageService } from '#core';
-import { PromptsService } from '#ui';
+import { RELOAD_PAGE } from '#platform';
+import { PromptsService, type ToastPromptOptions } from '#ui';
 
 const RETRY_DELAY_MS = 2000;
 const SHOWN_FOR_MS = 15_000;
 
-/** Tells the user when the device can't save their work, which closing the page would then lose. */
+const UNREADABLE = {
+  missing: {
+    header: 'The decks and binders on this device could not be read.',
+    message: 'Nothing is lost. Close other tabs of Quivane, then reload.',
+    color: 'danger',
+  },
+  late: {
+    header: 'Your decks and binders can be read again.',
+    message: 'Reload to see them. What you have done since stays.',
+    color: 'primary',
+  },
+};
+
+/**
+ * Tells the user when the device can't save their work, which closing the page would then lose, and
+ * when it can't read what they have saved earlier.
+ */
 @Service()
 export class StorageWarning {
   private readonly storage = inject(StorageService);
   private readonly prompts = inject(PromptsService);
+  private readonly reload = inject(RELOAD_PAGE);
   private readonly life = inject(DestroyRef);
+  private readonly databaseState$ = toObservable(this.storage.databaseState);
 
   start(): void {
     // A page inside somebody else's often has no storage, and nothing is edited there.
@@ -27,7 +46,10 @@ export class StorageWarning {
         filter(Boolean),
         takeUntilDestroyed(this.life),
       )
-      .subscribe(() => void this.warn());
+      .subscribe(() => void this.warnOfLoss());
+    this.databaseState$.pipe(takeUntilDestroyed(this.life)).subscribe((state) => {
+      if (state !== 'usual') void this.offerReload(UNREADABLE[state]);
+    });
   }
 
   private failsAgain(): Promise<boolean> {
@@ -37,12 +59,17 @@ export class StorageWarning {
     );
   }
 
-  private async warn(): Promise<void> {
+  private async warnOfLoss(): Promise<void> {
     await this.prompts.notifyMessage({
       header: 'This device cannot save your changes.',
       message: 'Its storage is full, or the browser blocks it. Closing Quivane may lose them.',
       color: 'danger',
       duration: SHOWN_FOR_MS,
     });
+  }
+
+  private async offerReload(options: ToastPromptOptions): Promise<void> {
+    const buttons = [{ text: 'Reload', handler: () => this.reload() }];
+    await this.prompts.notifyMessage({ ...options, buttons, duration: SHOWN_FOR_MS });
   }
 }

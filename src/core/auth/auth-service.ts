@@ -265,8 +265,9 @@ export class AuthService {
       if (user && session === this.session) await hook.beforeForcedSignOut?.(user);
     }
     if (session !== this.session) return;
-    await this.logout({ forced: true });
+    // First, for those who hear of the sign-out.
     this.expired.set(true);
+    await this.logout({ forced: true });
     this.remember((memory) => memory.markExpired());
   }
 

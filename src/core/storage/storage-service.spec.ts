@@ -196,7 +196,8 @@ describe('StorageService', () => {
       { id: 'a', name: 'a' },
       { id: 'b', name: 'Burn' },
     ]);
-    expect([...(await tab.storage.leftovers()).keys()]).toEqual(['decks', 'UI/decks']);
+    const leftovers = await tab.storage.leftovers('ada');
+    expect(leftovers.flatMap((stores) => [...stores.keys()])).toEqual(['decks', 'UI/decks']);
     await tab.storage.dropLeftovers();
     expect(localStorage.length).toBe(0);
     expect((await openTab()).decks().query.getCount()).toBe(2);

@@ -6,6 +6,7 @@ import {
   StoreRegistry,
   type KeyValueStorage,
   type PersistenceConfig,
+  type SavedStore,
 } from '#platform';
 import { CacheService } from '../cache';
 
@@ -46,6 +47,8 @@ export class StorageService {
   readonly writes$ = this.persistence.writes$;
   /** Whether some of the user's data could not be written, as on a full disk. */
   readonly isFailing$ = this.storage.isFailing$;
+  /** Unless it is "usual", stores that are empty may only seem so. */
+  readonly databaseState = this.storage.databaseState;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.subscription.unsubscribe());
@@ -84,9 +87,9 @@ export class StorageService {
   }
 
   /** See `StorePersistence.leftovers`. */
-  async leftovers(): Promise<ReadonlyMap<string, { state: Record<string, unknown> }>> {
+  async leftovers(userId: string): Promise<Map<string, SavedStore>[]> {
     await this.ready();
-    return this.persistence.leftovers();
+    return this.persistence.leftovers(userId);
   }
 
   dropLeftovers(): Promise<void> {
@@ -123,9 +126,12 @@ export class StorageService {
     };
   }
 
-  /** Resets all stores and empties the cache and the storage. Never fails. */
-  clear(): Promise<void> {
-    const cleared = this.clearEverything();
+  /**
+   * Resets all stores and empties the cache and the storage. Never fails. With the id of a user
+   * whose sign-in has expired, a database that can't be read now keeps that user's unsent edits.
+   */
+  clear(expiredId?: string): Promise<void> {
+    const cleared = this.clearEverything(expiredId);
     this.clearing = Promise.all([this.clearing, cleared]);
     return cleared;
   }
@@ -175,13 +181,13 @@ export class StorageService {
     });
   }
 
-  private async clearEverything(): Promise<void> {
+  private async clearEverything(expiredId?: string): Promise<void> {
     // A restore that is still under way would bring back what is reset below.
     if (this.opening && !this.opened) await this.opening.catch(() => undefined);
     await attempt('Failed to reset stores', () => this.registry.resetAll());
     await attempt('Failed to empty caches', () => this.cache.clearAll());
     await attempt('Failed to empty storage', async () => {
-      await this.storage.clear();
+      await this.storage.clear(expiredId);
       this.persistence.startOver();
     });
   }

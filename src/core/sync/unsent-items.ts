@@ -3,6 +3,7 @@ import { firstValueFrom, forkJoin, of, race, timer } from 'rxjs';
 import {
   EntityStoreWithUI,
   KeyValueStorages,
+  type SavedStore,
   StoreRegistry,
   transaction,
   UI_STORE_PREFIX,
@@ -70,8 +71,8 @@ export class UnsentItems implements SessionHook {
     const sets = await this.kept.entries(KEY_PREFIX);
     // A run without the database has set them aside in local storage.
     const others = await this.kept.leftovers();
-    const edited = await this.leftBehind();
-    if (!sets.size && !others.size && !edited.length) return;
+    const edited = await this.leftBehind(id);
+    if (!sets.size && !others.size && !edited.length) return this.storage.dropLeftovers();
     await this.storage.settled();
     const setAside = [sets, others].flatMap((one) => one.get(KEY_PREFIX + id) ?? []);
     const items = [...(setAside as UnsentItem[]), ...edited];
@@ -87,18 +88,12 @@ export class UnsentItems implements SessionHook {
     await this.storage.dropLeftovers();
   }
 
-  /** Edits that were made without the database, to decks and binders which it has too. */
-  private async leftBehind(): Promise<UnsentItem[]> {
-    const stores = await this.storage.leftovers();
-    const entitiesOf = <T>(name: string) =>
-      (stores.get(name)?.state['entities'] ?? {}) as Record<string, T>;
-    return [...stores.keys()].flatMap((store) => {
-      const uis = entitiesOf<SyncUI<SyncItem>>(UI_STORE_PREFIX + store);
-      return Object.values(entitiesOf<SyncItem>(store)).flatMap((item) => {
-        const ui = getOwn(uis, item.id);
-        return ui && holdsEdits(ui) ? { store, item, ui } : [];
-      });
-    });
+  /**
+   * Edits that were made without the database, to decks and binders which it has too, and those
+   * that it held when the user's sign-in expired in such a run.
+   */
+  private async leftBehind(userId: string): Promise<UnsentItem[]> {
+    return (await this.storage.leftovers(userId)).flatMap(unsentItemsOf);
   }
 
   private collect(): UnsentItem[] {
@@ -126,6 +121,18 @@ export class UnsentItems implements SessionHook {
       store.destroy();
     }
   }
+}
+
+function unsentItemsOf(stores: Map<string, SavedStore>): UnsentItem[] {
+  const entitiesOf = <T>(name: string) =>
+    (stores.get(name)?.state['entities'] ?? {}) as Record<string, T>;
+  return [...stores.keys()].flatMap((store) => {
+    const uis = entitiesOf<SyncUI<SyncItem>>(UI_STORE_PREFIX + store);
+    return Object.values(entitiesOf<SyncItem>(store)).flatMap((item) => {
+      const ui = getOwn(uis, item.id);
+      return ui && holdsEdits(ui) ? { store, item, ui } : [];
+    });
+  });
 }
 
 function unsentItemOf(store: SyncedStore, id: string): UnsentItem | undefined {

@@ -8,6 +8,7 @@ export * from './pack-tables';
 export * from './patch';
 export * from './query';
 export * from './signal-of';
+export type { SavedStore } from './state-layout';
 export * from './store';
 export * from './store-persistence';
 export * from './store-registry';

@@ -71,15 +71,20 @@ export class StorePersistence {
   }
 
   /**
-   * What a run without the database has saved of items that the database has too. Their edits are
-   * for the caller to put back; then the rest can go.
+   * What a run without the database has saved of items that the database has too, and what the
+   * database held when this user's sign-in expired in such a run. The edits among it are for the
+   * caller to put back; then the rest can go.
    */
-  leftovers(): Map<string, SavedStore> {
-    return assemblePieces(this.outdone);
+  async leftovers(userId: string): Promise<Map<string, SavedStore>[]> {
+    const aside = [...(await this.storage.setAsideOf(userId))].filter(([key]) =>
+      key.startsWith(STATE_KEY_PREFIX),
+    );
+    return [assemblePieces(aside), assemblePieces(this.outdone)];
   }
 
   async dropLeftovers(): Promise<void> {
     await this.storage.dropLeftovers(this.outdone.keys());
+    await this.storage.dropSetAside();
     this.outdone.clear();
   }
 

@@ -1,7 +1,17 @@
-import type { KeyValueDriver } from './key-value-driver';
+import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
 import { LocalStorageDriver } from './local-storage-driver';
+import type { WriteJournal } from './write-journal';
 
+/** Holds true, or the id of the user whose sign-in has expired. */
 const CLEARED = 'cleared';
+/** Where a database keeps a `SetAside`. */
+export const SET_ASIDE_KEY = 'set-aside';
+
+/** What the database held when its user's sign-in expired in a run without it. */
+export interface SetAside {
+  userId: string;
+  entries: Map<string, unknown>;
+}
 
 /**
  * Local storage in place of a database, for a run in which that can't be opened. The next run that
@@ -16,16 +26,42 @@ export class FallbackStorage {
     this.marks = new LocalStorageDriver(`${name}-marks`);
   }
 
-  /** Notes that the database is to be emptied, which a run without it can't do itself. */
-  noteClearing(): void {
+  /**
+   * Notes that the database is to be emptied, which a run without it can't do itself. With the id
+   * of a user whose sign-in has expired, its entries will be set aside for that user.
+   */
+  async noteClearing(expiredId?: string): Promise<void> {
+    // The database still belongs to the user whose sign-in ended first.
+    if (expiredId && (await this.marks.get(CLEARED))) return;
     // Where local storage is forbidden as well, nobody can have signed in to stay.
-    this.marks.write(new Map([[CLEARED, true]])).catch(() => undefined);
+    await this.marks.write(new Map([[CLEARED, expiredId ?? true]])).catch(() => undefined);
   }
 
   /** Empties the database if a run without it was told to. */
-  async makeUpForClearing(database: KeyValueDriver): Promise<void> {
-    if (!(await this.marks.get(CLEARED))) return;
-    await database.clear();
+  async makeUpForClearing(database: KeyValueDriver, journal?: WriteJournal): Promise<void> {
+    const mark = await this.marks.get(CLEARED);
+    if (!mark) return;
+    if (typeof mark === 'string') await setAside(database, mark, await journal?.read());
+    else await database.clear();
+    await journal?.clear();
     await this.marks.clear();
   }
+}
+
+/** Replaces all entries by one that holds them, in a single write. */
+async function setAside(
+  database: KeyValueDriver,
+  userId: string,
+  unfinished: KeyValueChanges = new Map(),
+): Promise<void> {
+  const stored = new Map(await database.entries(''));
+  const earlier = stored.get(SET_ASIDE_KEY) as SetAside | undefined;
+  const entries = new Map([
+    ...(earlier?.userId === userId ? earlier.entries : []),
+    ...stored,
+    ...unfinished,
+  ]);
+  entries.delete(SET_ASIDE_KEY);
+  const changes = new Map<string, unknown>([...stored.keys()].map((key) => [key, undefined]));
+  await database.write(changes.set(SET_ASIDE_KEY, { userId, entries } satisfies SetAside));
 }

@@ -115,6 +115,26 @@ describe('KeyValueStorage', () => {
     await vi.advanceTimersByTimeAsync(8000);
     await written;
     expect(await new LocalStorageDriver('spec').entries('')).toEqual([['deck', 1]]);
+    expect(storage.databaseState()).toBe('missing');
+  });
+
+  it('says so when a database answers that was given up', async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    let answer = (_: KeyValueDriver) => {};
+    const opening = new Promise<KeyValueDriver>((resolve) => (answer = resolve));
+    const storage = new KeyValueStorage(
+      () => opening,
+      vi.fn(),
+      undefined,
+      new FallbackStorage('spec'),
+    );
+    const ready = storage.ready();
+    await vi.advanceTimersByTimeAsync(8000);
+    await ready;
+    answer(new TestKeyValueDriver());
+    await vi.advanceTimersByTimeAsync(0);
+    expect(storage.databaseState()).toBe('late');
   });
 
   it('empties the database for a sign-out that a run without it has seen', async () => {

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import {
   BehaviorSubject,
   distinctUntilChanged,
@@ -9,8 +10,9 @@ import {
   switchMap,
   throwError,
 } from 'rxjs';
-import type { FallbackStorage } from './fallback-storage';
+import { type FallbackStorage, SET_ASIDE_KEY, type SetAside } from './fallback-storage';
 import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
+import { readableStorage } from './local-storage-driver';
 import type { WriteJournal } from './write-journal';
 
 interface UnconfirmedChange {
@@ -18,6 +20,12 @@ interface UnconfirmedChange {
   /** All but those that are being written go with the next write. */
   state: 'noted' | 'writing' | 'failed';
 }
+
+/**
+ * "missing" in a run that does without the database and can't know what that holds; "late" once the
+ * database has answered after all, so that a reload will find everything.
+ */
+export type DatabaseState = 'usual' | 'missing' | 'late';
 
 /** After so many seconds without an answer a database counts as blocked. */
 const MAX_OPENING_SECONDS = 8;
@@ -42,7 +50,9 @@ export class KeyValueStorage {
   private readonly failing = new BehaviorSubject(false);
   /** The journal, while this page may change it. */
   private notes?: WriteJournal;
+  private readonly state = signal<DatabaseState>('usual');
 
+  readonly databaseState = this.state.asReadonly();
   /** Whether a write has failed and has not been made up for, so that closing the page may lose it. */
   readonly isFailing$ = this.failing.pipe(distinctUntilChanged());
 
@@ -132,16 +142,29 @@ export class KeyValueStorage {
     this.driver = SILENT_DRIVER;
   }
 
-  clear(): Promise<void> {
+  /** With the id of a user whose sign-in has expired, see `FallbackStorage.noteClearing`. */
+  clear(expiredId?: string): Promise<void> {
     this.unconfirmed.clear();
     this.noteFailures();
-    void this.journal?.clear();
     // Where local storage is forbidden, it holds nothing either.
     this.fallback?.driver.clear().catch(() => undefined);
     return this.use((driver) => {
-      if (driver === this.fallback?.driver) this.fallback.noteClearing();
+      const isWithout = driver === this.fallback?.driver;
+      if (isWithout) void this.fallback?.noteClearing(expiredId);
+      // Beside a database that could not be read, the journal holds edits of that user too.
+      if (!isWithout || !expiredId) void this.journal?.clear();
       return driver.clear();
     });
+  }
+
+  /** What the database held when this user's sign-in expired in a run without it. */
+  async setAsideOf(userId: string): Promise<Map<string, unknown>> {
+    const aside = await this.get<SetAside>(SET_ASIDE_KEY);
+    return aside?.userId === userId ? aside.entries : new Map();
+  }
+
+  async dropSetAside(): Promise<void> {
+    if (await this.get(SET_ASIDE_KEY)) await this.remove(SET_ASIDE_KEY);
   }
 
   /** What earlier runs have saved while the usual driver could not be opened. */
@@ -161,8 +184,9 @@ export class KeyValueStorage {
 
   private async open(): Promise<KeyValueDriver> {
     const { fallback } = this;
+    const opening = this.openUsualDriver();
     try {
-      const driver = await answerOf(this.openUsualDriver());
+      const driver = await answerOf(opening);
       // They are readable now, and written with the next write. If another page holds that up, the
       // reads of this start must not be waiting behind it.
       for (const [key, value] of (await this.journal?.read()) ?? []) {
@@ -173,13 +197,19 @@ export class KeyValueStorage {
       if (!fallback) throw error;
       // The journal is left for a run that can write it where it belongs.
       this.notes = undefined;
+      // A browser that forbids both has kept nothing that could be missed.
+      if (readableStorage()) this.state.set('missing');
+      opening.then(
+        () => this.state.set('late'),
+        () => undefined,
+      );
       return fallback.driver;
     }
   }
 
   private async openUsualDriver(): Promise<KeyValueDriver> {
     const driver = await this.openDriver();
-    await this.fallback?.makeUpForClearing(driver);
+    await this.fallback?.makeUpForClearing(driver, this.journal);
     // A database may open and still be blocked.
     await driver.get('');
     return driver;

@@ -64,7 +64,7 @@ export class LocalStorageDriver implements KeyValueDriver {
   }
 }
 
-function readableStorage(): Storage | undefined {
+export function readableStorage(): Storage | undefined {
   try {
     return localStorage;
   } catch {

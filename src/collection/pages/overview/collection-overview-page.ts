@@ -22,9 +22,10 @@ import {
 } from '#cards/components';
 import { BinderActionsService } from '#collection/actions';
 import { type Binder, BINDER_SORT_MODES, CollectionService } from '#collection/core';
-import { AuthService, PlatformService, UserQuery } from '#core';
+import { AuthService, PlatformService, StorageService, UserQuery } from '#core';
 import { OverviewSearch } from '#decks/components';
 import { NamedOutletService, PortalContentComponent } from '#navigation';
+import { RELOAD_PAGE } from '#platform';
 import {
   MasterDetailComponent,
   MasterDetailPage,
@@ -103,6 +104,8 @@ export class CollectionOverviewPage extends MasterDetailPage {
     () => !this.isAuthKnown() || (!!this.auth.user() && this.lastSync() === 'running'),
   );
   protected readonly hasExpired = this.auth.hasExpired;
+  protected readonly databaseState = inject(StorageService).databaseState;
+  protected readonly reloadPage = inject(RELOAD_PAGE);
   protected readonly signedIn = toSignal(this.auth.isAuthenticated$);
   protected readonly cached = toSignal(inject(UserQuery).selectImageCacheEnabled('binders'), {
     initialValue: false,

@@ -18,7 +18,7 @@ import {
   timer,
 } from 'rxjs';
 import { CardsService } from '#cards/core';
-import { AuthService, SyncState } from '#core';
+import { AuthService, StorageService, SyncState } from '#core';
 import { featuredCardsOf, listPipeline } from '#decks/components';
 import {
   type Deck,
@@ -54,6 +54,7 @@ export class DeckList {
   private readonly metagame = inject(MetagameService);
   private readonly quickSearch = inject(DeckQuickSearch);
   private readonly tags = inject(DeckTagsService);
+  private readonly storage = inject(StorageService);
   private readonly query = this.service.query;
 
   /** The texts of the search bar. */
@@ -65,7 +66,10 @@ export class DeckList {
   );
   private readonly showsExamples$ = this.auth.ready$.pipe(
     switchMap(() => combineLatest([this.userDecks$, this.auth.isAuthenticated$])),
-    map(([decks, isSignedIn]) => !decks.length && !isSignedIn),
+    map(
+      ([decks, isSignedIn]) =>
+        !decks.length && !isSignedIn && this.storage.databaseState() === 'usual',
+    ),
     shareDistinct<boolean>(),
   );
   private readonly pipeline = listPipeline<ListedDeck, string>({

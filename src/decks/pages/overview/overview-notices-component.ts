@@ -3,7 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, reloadOutline } from 'ionicons/icons';
-import { AuthService, type LastSyncState } from '#core';
+import { AuthService, type LastSyncState, StorageService } from '#core';
+import { RELOAD_PAGE } from '#platform';
 import { LoginButtonComponent } from '#shell/services';
 import {
   DebouncedClickDirective,
@@ -33,6 +34,12 @@ import {
         </p>
         <qv-login-button slot="action-start" label="Log in" />
       </qv-notification-block>
+    } @else if (databaseState() !== 'usual') {
+      <qv-request-failed
+        heading="The decks on this device could not be read."
+        text="Nothing is lost. Close other tabs of Quivane, then try again."
+        (retry)="reloadPage()"
+      />
     } @else if (!user()) {
       <qv-notification-block color="secondary">
         <h2>Build powerful decks.</h2>
@@ -110,6 +117,8 @@ export class OverviewNoticesComponent {
   private readonly auth = inject(AuthService);
   protected readonly user = this.auth.user;
   protected readonly hasExpired = this.auth.hasExpired;
+  protected readonly databaseState = inject(StorageService).databaseState;
+  protected readonly reloadPage = inject(RELOAD_PAGE);
 
   constructor() {
     addIcons({ add, reloadOutline });
