@@ -82,6 +82,19 @@ describe('DeckImport', () => {
     expect(alert.message).toMatch(/imported:\s*<hr \/>\s*&lt;b&gt;Blot<br \/>stray$/);
   });
 
+  it('names the lines that came in as another printing apart from those that did not', async () => {
+    const { finish } = await start({}, 'overwrite');
+    const bolt = lineOf('Bolt', 4);
+    const parsed = { ...bolt.parsed!, set_code: 'm10', collector_number: '146' };
+    const substitute = { ...bolt, parsed, isSubstitute: true };
+    const alert = await finish(substitute, substitute, missed('Blot'), lineOf('Shock', 1));
+    expect(alert.options.header).toBe('Import result');
+    expect(alert.message).toMatch(
+      /imported:\s*<hr \/>\s*Blot\s*<hr \/>\s*These cards were added, /,
+    );
+    expect(alert.message).toMatch(/finish:\s*<hr \/>\s*Bolt \(M10\) 146$/);
+  });
+
   it('merges a plain line into an entry without a finish, but not into a foil', async () => {
     const foil = buildEntry('Bolt', 1, { details: { finish: 'foil' } });
     const { deck, finish } = await start({ main: [foil, buildEntry('Shock', 2)] }, 'merge');

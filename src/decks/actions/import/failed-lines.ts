@@ -21,10 +21,24 @@ export function asWritten(names: readonly string[], lines: readonly ImportLine[]
   const byName = new Map(lines.map((line) => [line.parsed?.name, line]));
   return names.map((name) => {
     const { text = [], card } = byName.get(name) ?? {};
-    const spelling = new RegExp(Strings.escapeRegExp(name), 'i');
-    const written = spelling.exec(text.join(','))?.[0] ?? name;
+    const written = spellingIn(text, name);
     return card ? `${written} → ${card.name}` : written;
   });
+}
+
+/** What the lines ask for that came in as another printing or finish: "Opt (XLN) 65". */
+export function substitutedLines(lines: readonly ImportLine[]): string[] {
+  const substituted = lines.filter(({ isSubstitute, isGuess }) => isSubstitute && !isGuess);
+  const texts = substituted.flatMap(({ text, card, parsed }) => {
+    const set = parsed?.set_code?.toUpperCase() || spellingIn(text, parsed?.set_name ?? '');
+    const parts = [card?.name, set && `(${set})`, parsed?.collector_number];
+    return card ? parts.filter(Boolean).join(' ') : [];
+  });
+  return [...new Set(texts)];
+}
+
+function spellingIn(text: readonly string[], name: string): string {
+  return new RegExp(Strings.escapeRegExp(name), 'i').exec(text.join(','))?.[0] ?? name;
 }
 
 /** A line of dashes, or a header too short for the importer to be sure of it. */

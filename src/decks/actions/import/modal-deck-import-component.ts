@@ -19,7 +19,7 @@ import { DeckImportGuideComponent } from './deck-import-guide-component';
 import { type DeckImportResult, IMPORTED_ZONES } from './deck-import-result';
 import { DECK_IMPORT_PLACEHOLDER } from './deck-import-samples';
 import { deckOfLines } from './deck-of-lines';
-import { asWritten, failedLines } from './failed-lines';
+import { asWritten, failedLines, substitutedLines } from './failed-lines';
 
 /** Turns a pasted or opened card list into a new deck. It never changes a stored one. */
 @Component({
@@ -78,6 +78,7 @@ export class ModalDeckImportComponent {
     const missed = failedLines(parsed, (line) => this.importer.isLineIgnored(line));
     const failures = [...new Set([...missed, ...guesses])];
     const notes = listNotes(failures, guesses.length > 0);
+    const others = substitutedLines(parsed.lines);
 
     if (!hasCards(deck, { zones: IMPORTED_ZONES })) {
       if (failures.length) await this.handleResult?.({ deck, text });
@@ -94,8 +95,11 @@ export class ModalDeckImportComponent {
     }
     await this.close({ deck, text });
     if (this.silent) return;
-    const header = failures.length ? 'Import result' : 'Import success';
-    await this.alert(header, html`Please verify the imported cards.${notes}`);
+    const header = failures.length || others.length ? 'Import result' : 'Import success';
+    await this.alert(
+      header,
+      html`Please verify the imported cards.${notes}${listSubstituted(others)}`,
+    );
   }
 
   cancel(): void {
@@ -115,15 +119,26 @@ export class ModalDeckImportComponent {
 
 function listNotes(notes: readonly string[], hasGuesses: boolean): Markup | null {
   if (!notes.length) return null;
-  const lines = notes.map((note, index) => (index ? html`<br />${note}` : note));
   return html`<hr />
     The following text could not be imported:
     <hr />
-    ${lines}${
+    ${linesOf(notes)}${
       hasGuesses &&
       html`<hr />
         An arrow leads to a card with a similar name, which was not added.`
     }`;
+}
+
+function listSubstituted(others: readonly string[]): Markup | null {
+  if (!others.length) return null;
+  return html`<hr />
+    These cards were added, but in another printing or finish:
+    <hr />
+    ${linesOf(others)}`;
+}
+
+function linesOf(texts: readonly string[]): Markup[] {
+  return texts.map((text, index) => (index ? html`<br />${text}` : html`${text}`));
 }
 
 export const ModalDeckImportModule = [ModalDeckImportComponent];

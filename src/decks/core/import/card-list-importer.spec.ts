@@ -267,6 +267,11 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['Name;Anzahl', 'Opt;3', '3 Opt m10 65'],
       ['Reg Qty,Foil Qty,Name', '2,1,Bolt', '2 Bolt m10 146', '1 Bolt m10 146 foil'],
       ['Name,Quantity,Foil', 'Bolt,0,2', '2 Bolt m10 146 foil'],
+      ['Name,Main,Side', 'Opt,3,1', '3 Opt m10 65', '1 Opt m10 65 sb'],
+      ['Name,Qty,Main,Side', 'Opt,4,3,1', '3 Opt m10 65', '1 Opt m10 65 sb'],
+      ['Name,Regular,Foil', 'Bolt,3,1', '3 Bolt m10 146', '1 Bolt m10 146 foil'],
+      ['Name,Count,Etched', 'Opt,1,2', '1 Opt m10 65', '2 Opt m10 65 etched'],
+      ['Name,How many,Set', 'Bolt (Foil),3,Set M10 (M10)', '3 Bolt m10 146 foil'],
       ['name,set,foil', 'Bolt,M10,X', '1 Bolt m10 146 foil'],
       ['name,set,printing', 'Bolt,M10,Foil', '1 Bolt m10 146 foil'],
       ['name,printing,foil', 'Bolt,M10,', '1 Bolt m10 146'],
@@ -279,6 +284,15 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));
       expect(plain).toEqual(['-', ...found]);
+    });
+
+    it('lets a heading among the rows of a table name the zone of those below', async () => {
+      expect(await outcomes('qty,name,set', '2,Opt,M10', 'Sideboard,,', '1,Opt,M10')).toEqual([
+        '-',
+        '2 Opt m10 65',
+        '-',
+        '1 Opt m10 65 sb',
+      ]);
     });
 
     it('marks the commander of a table, and warns of a date that it cannot read', async () => {

@@ -61,9 +61,12 @@ export class CardListImporter {
   /** Tries the text as a deck file, then as a table, then as a list of lines. */
   async parse(text: string, options?: ImportOptions): Promise<ImportResult> {
     if (isBinary(text)) return createImportResult();
-    let result = await this.parseDek(text, options);
-    if (result.type === 'unknown') result = await this.parseCSV(text, options);
-    return result.type === 'unknown' ? this.parseText(text, options) : result;
+    const deck = await this.parseDek(text, options);
+    if (deck.type !== 'unknown') return deck;
+    // A page's source has "Urza&#039;s Saga".
+    const plain = text.replace(/&(?:#0*39|apos);/g, "'").replaceAll('&amp;', '&');
+    const table = await this.parseCSV(plain, options);
+    return table.type === 'unknown' ? this.parseText(plain, options) : table;
   }
 
   parseDek(text: string, options?: ImportOptions): Promise<ImportResult> {

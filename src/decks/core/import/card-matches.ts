@@ -38,9 +38,10 @@ export function addWarning(line: ImportLine, warning: string): void {
   line.warning = line.warning ? `${line.warning.replace(/\.?$/, '.')} ${warning}` : warning;
 }
 
-/** The warning of a line that got another printing than it asked for. */
-export function fallbackWarning(using: string): string {
-  return `Exact match not found. Using ${using}.`;
+/** Warns of a line that got another printing than it asked for, if it asked for any. */
+export function warnOfSubstitute(line: ImportLine, using: string, asksPrinting = true): void {
+  line.isSubstitute = asksPrinting;
+  line.warning = `Exact match not found. Using ${using}.`;
 }
 
 /** The first card that has the finish, else the first. */
@@ -58,6 +59,8 @@ export function setResult(line: ImportLine, card: Card): void {
       line,
       `Printing does not exist for the requested finish: '${requested}'. Changed to '${finish}'`,
     );
+    // Without a word about it, any finish will do.
+    line.isSubstitute ||= requested !== 'nonfoil';
     parsed.details.finish = finish;
   }
   line.card = { ...card, quantity: Numbers.ensureInteger(parsed?.quantity) };

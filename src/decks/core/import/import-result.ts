@@ -32,6 +32,8 @@ export interface ImportLine {
   role?: 'commander' | 'companion';
   /** No card bears the line's name. This one's name only contains it. */
   isGuess?: boolean;
+  /** The catalogue lacks the printing or the finish that the line asks for, so it got another. */
+  isSubstitute?: boolean;
   warning?: string;
   err?: Error;
   /** The row is no mistake, but there is nothing to add for it. */
@@ -67,7 +69,6 @@ export const CSV_FIELDS = [
   'priceSale',
   'signing',
   'tags',
-  'foil_quantity',
   'currency',
 ] as const;
 

@@ -98,7 +98,7 @@ function foreignLanguageNames(): Map<string, string> {
 export function saysYes(cell: string | Nil): boolean {
   const text = comparable(cell);
   return (
-    !!text && (Booleans.isTrueProperty(text) || /^(?:1|x|✓|✔|\*|ja|oui|s[ií]|sim)$/.test(text))
+    !!text && (Booleans.isTrueProperty(text) || /^(?:1|x|✓|✔|\*|ja|oui|s[iíì]|sim)$/.test(text))
   );
 }
 

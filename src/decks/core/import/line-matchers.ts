@@ -1,3 +1,4 @@
+import { LANGUAGE_NAMES } from '#cards/core/pure';
 import { readCondition, readFinish, readLanguage } from './import-texts';
 import { readSection } from './sections';
 
@@ -21,7 +22,7 @@ const MAX_LENGTH = 300;
 
 /** "SB: 4x Lightning Bolt", "- [ ] 4 Lightning Bolt", but not "Vault 13: Dweller's Journey" */
 const COUNT_FIRST =
-  /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L})|(?<=\bx))(\d+)(?:[x×]| x|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
+  /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L}-?)|(?<=\bx))(\d+)(?:[x×]| x|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
 /** "Lightning Bolt x4", "Swamp: 18" */
 const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
 /** "Commander: Krenko, Mob Boss" */
@@ -29,18 +30,24 @@ const LABEL_FIRST = /^(?:([\p{L} ]+):\s*(?=\S))?/u;
 const COMMENT = /^(?:\/\/|#)/;
 const RULE = /^(?:==|--|\*\*)/;
 
-/** Beside a name: "(M10)", "[M10#146]", "|M10", "*F*", "<146>", "[Commander{top}]", "# !Commander" */
-const MARK = /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*([^*]*)\*|\^[^^]*\^|[|#]([^|#]*)/g;
+/** Beside a name: "(M10)", "[M10#146]", "|M10", "*F*", "<146>", "{R}", "#146", "# !Commander" */
+const MARK =
+  /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*([^*]*)\*|\^[^^]*\^|\{[^{}]*\}|#(\d[^\s|#]*)|[|#]([^|#]*)/g;
 const SET_CODE = /^(?=\d*[a-z])([a-z\d]{3,6})(?:[:#](\S+))?$/i;
 const COUNT = /^[x×]?\s?(\d{1,3})[x×]?$/i;
 /** "[[Lightning Bolt]]" or "[Lightning Bolt](https://…)", as forums write it. */
 const LINK = /\[\[?([^[\]]+)\](?:\]|\(http[^()]*\))/g;
 const PRICE = String.raw`[$€£] ?\d[\d.,]*|\d+[.,]\d\d ?(?:[$€£]|usd|eur|gbp)?`;
+const LANGUAGES = Object.values(LANGUAGE_NAMES)
+  .join('|')
+  .replace(/ \([^)]*\)/g, '');
 /** What stands behind a name without brackets. A lone letter is a finish only behind a printing. */
 const ENDING = new RegExp(
-  String.raw`[\s,@/-]+(?:(foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|${PRICE})$`,
+  String.raw`[\s,@/-]+(?:(foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=, *)(${LANGUAGES})|${PRICE})$`,
   'i',
 );
+/** "Opt - Ixalan" */
+const SET_BEHIND_DASH = / [-–—] +(\p{L}.*?)(?= [-–—] |$)/u;
 /** The word with a digit that follows a set code, if it is neither a price nor a count. */
 const NUMBER = /\0\s*(?![x×]\d)([^\s.,$€£\0]*?\d[^\s.,$€£\0]*?)(?=foil|etched|\s|$)/i;
 
@@ -125,32 +132,43 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
     name = name.slice(0, ending.index);
     match.finish = ending[1] ?? match.finish;
     match.condition = ending[2] ?? match.condition;
+    match.language = ending[3] ?? match.language;
   }
+  match.set_name ??= SET_BEHIND_DASH.exec(name)?.[1];
   return /\p{L}/u.test(name) ? { ...match, name: withFaceSeparators(name) } : undefined;
 }
 
 /** Gives back what stays of the mark in the text: a bracket that says something else is a name's. */
 function readMark(mark: string, contents: string[], match: LineMatch): string {
-  const content = contents.slice(0, 5).find(Boolean)?.trim() ?? '';
+  const content = contents.slice(0, 6).find(Boolean)?.trim() ?? '';
   const [, count] = COUNT.exec(content) ?? [];
   const [, setCode, number] = SET_CODE.exec(content) ?? [];
-  if (readFinish(content)) match.finish = content;
-  else if (readSection(content)) match.zone = content;
-  else if (readCondition(content)) match.condition = content;
-  else if (readLanguage(content)) match.language = content;
-  else if (/^[<#]\d/.test(mark)) {
+  const details = content.split(/, ?/).filter((text) => readDetail(text, match));
+  if (details.length) return ' ';
+  if (/^[<#]\d/.test(mark)) {
     if (match.set_code || mark.startsWith('<')) match.collector_number = content;
   } else if (count) match.quantity ??= count;
   else if (setCode && !match.set_code) {
     match.set_code = setCode;
     match.collector_number ??= number;
     return '\0';
-  } else if (mark.startsWith('(')) {
-    // "(Magic 2010)", or a part of the name
+  } else if (/^[([]/.test(mark)) {
     match.set_name = content;
-    return mark;
+    // "(Magic 2010)", or a part of the name
+    if (mark.startsWith('(')) return mark;
   }
   return ' ';
+}
+
+/** Whether the text says something of the copies or their place. */
+function readDetail(text: string, match: LineMatch): boolean {
+  const section = readSection(text);
+  if (readFinish(text)) match.finish = text;
+  else if (section) match.zone = section.zone ? text : match.zone;
+  else if (readCondition(text)) match.condition = text;
+  else if (readLanguage(text)) match.language = text;
+  else return false;
+  return true;
 }
 
 function withFaceSeparators(name: string): string {

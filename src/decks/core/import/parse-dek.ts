@@ -1,7 +1,7 @@
 import type { SearchOptions } from '#cards/core/pure';
 import { Arrays, Numbers } from '#util';
 import type { CardLookup } from './card-lookup';
-import { fallbackWarning, getMtgoIDMatches, setResult } from './card-matches';
+import { getMtgoIDMatches, setResult, warnOfSubstitute } from './card-matches';
 import { createImportResult, type ImportResult, type ParsedLine } from './import-result';
 import { NameIndex } from './name-index';
 
@@ -41,7 +41,7 @@ export async function parseDek(
     const numbered = getMtgoIDMatches(mtgo_id, byNumber).at(-1);
     const card = numbered ?? byName.best(name).at(-1);
     if (card) {
-      if (!numbered) line.warning = fallbackWarning('name only');
+      if (!numbered) warnOfSubstitute(line, 'name only');
       setResult(line, card);
       result.cards.push({ ...card, quantity, details, zone: zone ?? 'main' });
     } else console.log('no matches for card', line.parsed);

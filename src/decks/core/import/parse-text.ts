@@ -9,7 +9,7 @@ import {
 import { Arrays } from '#util';
 import { isBackground } from '../rules/command-zone';
 import type { CardLookup } from './card-lookup';
-import { addWarning, fallbackWarning, preferFinish, setResult } from './card-matches';
+import { addWarning, preferFinish, setResult, warnOfSubstitute } from './card-matches';
 import {
   createImportResult,
   type ImportLine,
@@ -86,6 +86,7 @@ function markCommanders(lines: readonly ImportLine[], apart: readonly ParsedLine
 class LineCardFinder {
   private readonly byName: NameIndex;
   private readonly lookedUp = new Map<string, Card | null>();
+  private readonly setNames = new Map<string, Promise<Card[]>>();
 
   constructor(
     found: Card[],
@@ -112,6 +113,7 @@ class LineCardFinder {
       const { name } = line.parsed;
       const card = this.choosePrinting(line) ?? (await this.lookUp(name, hopeless));
       if (card) {
+        if (await this.lacksSet(line.parsed, card)) warnOfSubstitute(line, 'name only');
         setResult(line, card);
         if (!bearsName(card, namesIn(name))) {
           line.isGuess = true;
@@ -136,12 +138,12 @@ class LineCardFinder {
     const printings = this.byName.all(name);
     const namesPrinting = !!set_code || multiverse_ids.length > 0;
     const fallBack = (using: string, asked: Partial<ImportLineParsed>) => {
-      line.warning = fallbackWarning(using);
+      warnOfSubstitute(line, using, namesPrinting || !!collector_number);
       return printings.find((card) => !isArtCard(card) && isPrinting(card, asked));
     };
     const ofSet = printings.filter((card) => comparable(card.set_name) === set_name);
     return (
-      preferFinish(set_code ? [] : ofSet, details.finish) ??
+      preferFinish(ofSet, details.finish) ??
       preferFinish(
         printings.filter(
           (card) => (namesPrinting || !isArtCard(card)) && isPrinting(card, line.parsed),
@@ -154,6 +156,15 @@ class LineCardFinder {
       (set_code ? fallBack('name and set code', { set_code }) : undefined) ??
       fallBack('name only', {})
     );
+  }
+
+  /** Whether the text beside the name, which may be a remark, names a set that the card isn't of. */
+  private async lacksSet({ set_name }: ImportLineParsed, card: Card): Promise<boolean> {
+    if (!set_name || comparable(card.set_name) === set_name) return false;
+    const isSet =
+      this.setNames.get(set_name) ?? this.lookup.findTexts('set_name', [set_name], { limit: 1 });
+    this.setNames.set(set_name, isSet);
+    return (await isSet).length > 0;
   }
 
   private async lookUp(name: string, withoutAsking: boolean): Promise<Card | null | undefined> {

@@ -170,7 +170,7 @@ function toParsed(match: LineMatch, zone: ImportZone): ImportLineParsed {
     quantity: Numbers.ensureInteger(match.quantity, 1),
     name: comparable(match.name),
     set_code: readSetCode(match.set_code),
-    set_name: comparable(match.set_name),
+    set_name: match.set_code ? '' : comparable(match.set_name),
     collector_number: readCollectorNumber(match.collector_number),
     multiverse_ids: multiverseId ? [multiverseId] : [],
     details: {

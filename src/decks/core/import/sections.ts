@@ -22,7 +22,10 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
   ],
   [/^companions?$/, { zone: 'main', role: 'companion' }],
   [/^(sb|side)$|^(\w+ )?side ?board(ed)?\b/, { zone: 'sb' }],
-  [/^(considering|wish ?list|acquire(board)?|(\w+ )?ideas)$|^maybe(s|board)?\b/, { zone: 'maybe' }],
+  [
+    /^(considering|wish ?list|acquire(board)?|tokens?|(\w+ )?ideas)$|^maybe(s|board)?\b/,
+    { zone: 'maybe' },
+  ],
   [/^(main|(main ?)?(deck|board)( ?list)?)$/, { zone: 'main' }],
   [CATEGORIES, {}],
 ];

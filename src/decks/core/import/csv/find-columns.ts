@@ -7,7 +7,7 @@ import { readSection, type Section } from '../sections';
 import { IMPORT_COLUMN_MATCH_RATIO } from '../import-vocabulary';
 import type { CsvRow } from './csv-reader';
 import { countFilledCells, sanitizeCollectorNumber } from './csv-rows';
-import { labelsName, readHeadings } from './headings';
+import { findCounts, labelsName, readHeadings } from './headings';
 
 const SAMPLE_ROWS = 15;
 /** Titles may stand above a table's header. */
@@ -46,6 +46,8 @@ export interface CsvLayout {
   isLabelled: boolean;
   /** The sections that columns stand for, such as one headed "Sideboard" that says yes or no. */
   sections: (Section | undefined)[];
+  /** The columns that count copies. */
+  counts: number[];
 }
 
 /** Tells the columns by their headings; without any, by asking the catalogue and by their values. */
@@ -68,7 +70,8 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
 
   const fields = isLabelled ? GUESSED_UNDER_HEADINGS : CSV_FIELDS;
   guessByValues(fields, columns, header, below.slice(0, SAMPLE_ROWS));
-  return { columns, header, isLabelled, sections: isLabelled ? header.map(readSection) : [] };
+  const sections = isLabelled ? header.map(readSection) : [];
+  return { columns, header, isLabelled, sections, counts: findCounts(header, below, columns) };
 }
 
 /** Whether the columns say which cards these are, and a table without headings also how many. */

@@ -44,9 +44,12 @@ export function getDetailsFromRow(
     readFinish(cell('foil')) === 'etched'
       ? 'etched'
       : (['etched', 'foil'] as const).find((finish) => isSet(cell(finish), finish));
+  // "Near Mint Foil", "Opt (Foil)"
+  const beside = [cell('condition'), cell('name')?.replace(/^.+?(?= - | [([]|$)/, '')];
   return {
     ...Object.fromEntries(Object.entries(details).filter(([, value]) => value !== undefined)),
-    finish: readFinish(cell('finish')) ?? flagged ?? readFinish(cell('condition')) ?? 'nonfoil',
+    finish:
+      readFinish(cell('finish')) ?? flagged ?? beside.map(readFinish).find(Boolean) ?? 'nonfoil',
   };
 }
 

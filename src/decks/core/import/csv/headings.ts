@@ -1,6 +1,7 @@
 import { QueryParser } from '#cards/core/pure';
 import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
 import { readFinish } from '../import-texts';
+import { readSection } from '../sections';
 import {
   LABELS_DETAILS,
   LABELS_OPTIONAL,
@@ -16,7 +17,7 @@ function labelOf(text: string): string {
   return sanitizeValue(text)
     .replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
     .toLowerCase()
-    .replace(/(?<=\w) ?#/, ' number')
+    .replace(/ ?#/, ' number')
     .replace(/'/g, '')
     .replace(/[^\p{L}\d]+/gu, ' ')
     .replace(/(?<=[a-z]{3})s\b/g, '')
@@ -31,14 +32,14 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   quantity: headings(
     'reg qty, regular quantity, nonfoil quantity',
     LABELS_REQUIRED.LABELS_QUANTITY,
-    'have, own, in collection, stock, regular, normal, nonfoil, anzahl, menge, stück, stückzahl, quantité, qté, nombre, exemplaires',
+    'how many, have, own, in collection, stock, regular, normal, nonfoil, anzahl, menge, stück, stückzahl, quantité, qté, nombre, exemplaires',
     'cantidad, quantità, quantidade, qtd, aantal, antal, antall, määrä, ilość, počet, darab, adet',
     'количество, кол во, кількість, 数量, 枚数, 數量, 수량',
   ),
   name: headings(
     'simple name, english name',
     LABELS_REQUIRED.LABELS_NAME,
-    'title, card title, product name, karte, kartenname, nom, carte, nombre, carta, nome, naam',
+    'title, card title, product name, product title, product, item, item name, karte, kartenname, nom, carte, nombre, carta, nome, naam',
   ),
   set_code: headings(
     'set code',
@@ -48,7 +49,7 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   set_name: headings(
     'set name, edition name, expansion name, exp name',
     LABELS_REQUIRED.LABELS_SET_NAME,
-    'ausgabe, édition, edición, edizione, espansione, extension',
+    'ausgabe, erweiterung, édition, edición, edizione, espansione, extension',
   ),
   collector_number: headings(
     LABELS_OPTIONAL.LABELS_OPTIONAL_COLLECTOR_NO,
@@ -63,7 +64,6 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   finish: headings(LABELS_DETAILS.LABELS_DETAILS_FINISH, 'printing'),
   foil: headings(LABELS_DETAILS.LABELS_DETAILS_FOIL, 'premium'),
   etched: headings(LABELS_DETAILS.LABELS_DETAILS_ETCHED),
-  foil_quantity: headings('foil'),
   added: headings(
     LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_DATE,
     'date acquired, date bought, date purchased, date added, added, added on, added at, acquired',
@@ -81,7 +81,7 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   alteration: headings(LABELS_DETAILS.LABELS_DETAILS_ALTERATION),
   condition: headings(
     LABELS_DETAILS.LABELS_DETAILS_CONDITION,
-    'card condition, cond, zustand, état, estado, condizione, staat',
+    'card condition, cond, variant, zustand, état, estado, condizione, staat',
   ),
   notes: headings(LABELS_DETAILS.LABELS_DETAILS_NOTES, 'comment, remark'),
   signing: headings(LABELS_DETAILS.LABELS_DETAILS_SIGNING),
@@ -92,6 +92,12 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
 const COUNTS =
   /^(?!.*\b(want|wish|trade|need|sell|sale|add|color|deck))(?=.*\b(qty|quantity|copie|count|owned)\b)/;
 
+/** "Foil", "Etched Foil", "Foil Qty", "Owned (foil)" */
+const FINISH_COUNTS =
+  /^(?!non)(?=.*\b(foil|etched)\b)(foil|etched|qty|quantity|count|copie|owned|special| )+$/;
+
+const REGULAR = /^(reg|regular|normal|nonfoil|non foil)\b/;
+
 const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
 const AMOUNT = /^\D?\d{1,6}([.,]\d+)?\D?$/;
 const DATE = /\d[-/.]\d+[-/.]\d/;
@@ -101,7 +107,6 @@ const SUITS: Partial<Record<CsvField, (cells: string[]) => boolean>> = {
   quantity: (cells) =>
     cells.some((cell) => /\d/.test(cell)) && !cells.some((cell) => PRICE.test(cell)),
   set_code: (cells) => !cells.some((cell) => /^(normal|regular)$/i.test(cell) || readFinish(cell)),
-  foil: (cells) => !cells.some((cell) => Number(cell) > 1),
   added: (cells) => !cells.some((cell) => AMOUNT.test(cell)),
   priceAcquired: (cells) => !cells.some((cell) => DATE.test(cell)),
 };
@@ -122,12 +127,32 @@ export function readHeadings(header: CsvRow, rows: readonly CsvRow[]): CsvColumn
       labels.flatMap((label, index) => (test(label) ? index : []));
     const candidates = HEADINGS[field].flatMap((heading) => headed((label) => label === heading));
     if (field === 'quantity')
-      candidates.push(...headed((label) => COUNTS.test(label) && !/foil/.test(label)));
-    if (field === 'foil_quantity')
-      candidates.unshift(...headed((label) => COUNTS.test(label) && /\bfoil/.test(label)));
+      candidates.push(...headed((label) => COUNTS.test(label) && !FINISH_COUNTS.test(label)));
     columns[field] = candidates.find(suits) ?? -1;
   }
   return columns;
+}
+
+/**
+ * The columns that count copies: of all, of each finish or of each zone. One that is headed "Foil"
+ * or "Sideboard" may also only say yes or no.
+ */
+export function findCounts(
+  header: CsvRow,
+  rows: readonly CsvRow[],
+  { quantity }: CsvColumns,
+): number[] {
+  const labels = header.map(labelOf);
+  const headed = (test: (label: string) => boolean) =>
+    labels.flatMap((label, index) => (test(label) ? index : []));
+  const areCounts = (columns: number[]) =>
+    columns.some((index) => rows.some((row) => Number(row[index]) > 1));
+  // Beside them, the quantity is their total.
+  const zones = headed((label) => !!readSection(label)?.zone);
+  if ((zones.length > 1 || quantity < 0) && areCounts(zones)) return zones;
+  const finishes = headed((label) => FINISH_COUNTS.test(label));
+  const counted = REGULAR.test(labels[quantity] ?? '') || areCounts(finishes) ? finishes : [];
+  return [quantity, ...counted].filter((index) => index >= 0);
 }
 
 /** Whether one of the cells is a heading of names, as only a header has. */

@@ -5,17 +5,18 @@ import { type ImportOptions, searchOptionsOf } from '../import-options';
 import {
   createImportResult,
   type CsvColumns,
+  type ImportLine,
   type ImportResult,
   isParsedLine,
   type ParsedLine,
 } from '../import-result';
-import { placeLeaders } from '../sections';
+import { placeLeaders, readSection, type Section } from '../sections';
 import { convertKnownFiles } from './conversions';
 import { createCsvReader, type CsvReaderFactory, type CsvRow } from './csv-reader';
 import { csvFromString, isValidCSV } from './csv-rows';
 import { fetchRowCards } from './fetch-row-cards';
 import { findColumns, namesCards } from './find-columns';
-import { readCsvLine, splitFoils } from './read-csv-line';
+import { readCsvLine, splitCounts } from './read-csv-line';
 import { RowMatcher } from './row-matcher';
 
 /** Reads a table of cards. The exchange rates are asked for only if it has prices. */
@@ -40,13 +41,15 @@ export async function parseCSV(
     defaultCurrencyConfig:
       options.defaultCurrencyConfig ?? (hasPrices ? await getRates() : undefined),
   };
-  const hasFoilCounts = columns.foil_quantity >= 0;
   const lines = rows
-    .flatMap((row) => (hasFoilCounts && row !== header ? splitFoils(row, columns) : [row]))
+    .flatMap((row) =>
+      layout.counts.length > 1 && row !== header ? splitCounts(row, layout) : [row],
+    )
     .map((row, index) => readCsvLine(row, index + 1, layout, currency));
   // There are cards whose names contain "Card" or "Name".
   const labelsAt = isLabelled ? lines.findIndex(({ text }) => text === header) : -1;
   for (const line of lines.slice(0, labelsAt + 1)) line.ignore = true;
+  readHeadingRows(lines.slice(labelsAt + 1));
   const cardLines = lines.slice(labelsAt + 1).filter(isParsedLine);
 
   const asked = cardLines.map(({ parsed }) => parsed);
@@ -68,6 +71,22 @@ export async function parseCSV(
   );
   const type = cards.length ? 'csv' : 'unknown';
   return createImportResult({ type, config: { csv: columns }, lines, cards });
+}
+
+/** Rows such as "Sideboard,,," give their section to those below. */
+function readHeadingRows(lines: readonly ImportLine[]): void {
+  let heading: Section | undefined;
+  for (const line of lines) {
+    const [text, ...others] = line.text.filter(Boolean);
+    const section = others.length ? undefined : readSection(text);
+    if (section) {
+      heading = section;
+      Object.assign(line, { parsed: null, err: undefined, ignore: true });
+    } else if (line.parsed && heading) {
+      line.parsed.zone ??= heading.zone ?? null;
+      line.role ??= heading.role;
+    }
+  }
 }
 
 async function readRows(text: string, createConverter: CsvReaderFactory): Promise<CsvRow[]> {

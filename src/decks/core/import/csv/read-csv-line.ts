@@ -1,7 +1,7 @@
 import { Numbers } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
-import type { CsvColumns, CsvField, ImportLine } from '../import-result';
-import { saysYes } from '../import-texts';
+import type { CsvField, ImportLine } from '../import-result';
+import { readFinish, saysYes } from '../import-texts';
 import { DecklistLineMatcher } from '../line-matchers';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
@@ -36,11 +36,11 @@ function readCells(
   layout: CsvLayout,
   options: ImportCurrencyOptions,
 ): Pick<ImportLine, 'parsed' | 'detailed' | 'role'> {
-  const { columns } = layout;
+  const { columns, counts, header } = layout;
   const cell = (field: CsvField) => row[columns[field]];
   const details = getDetailsFromRow(row, columns, options);
   const multiverseId = Numbers.ensureInteger(cell('multiverse_ids'), -1);
-  const foils = readCount(cell('foil_quantity'));
+  const countedAt = counts.find((index) => readCount(row[index]) !== null) ?? -1;
   // "4 Lightning Bolt"
   const counted = columns.quantity < 0 ? COUNTED.parseLine(cell('name') ?? '') : undefined;
   const section = readRowSection(row, layout);
@@ -48,7 +48,7 @@ function readCells(
     ...(section?.role && { role: section.role }),
     detailed: Object.keys(details).length > 1,
     parsed: {
-      quantity: foils ?? readCount(counted?.quantity ?? cell('quantity')) ?? 1,
+      quantity: readCount(row[countedAt] ?? counted?.quantity) ?? 1,
       name: sanitizeName(counted?.name ?? cell('name')),
       set_code: cell('set_code'),
       set_name: cell('set_name'),
@@ -57,7 +57,7 @@ function readCells(
       mtgo_id: cell('mtgo_id'),
       arena_id: cell('arena_id'),
       multiverse_ids: multiverseId < 0 ? [] : [multiverseId],
-      details: foils ? { ...details, finish: 'foil' } : details,
+      details: { ...details, finish: readFinish(header[countedAt]) ?? details.finish },
       zone: section?.zone ?? (columns.zone < 0 ? null : 'main'),
     },
   };
@@ -79,10 +79,10 @@ function readRowSection(row: CsvRow, { columns, sections }: CsvLayout): Section 
   );
 }
 
-/** One row for the regular copies and one for the foils, where a row counts both. */
-export function splitFoils(row: CsvRow, { quantity, foil_quantity }: CsvColumns): CsvRow[] {
-  const [regular, foils] = [quantity, foil_quantity].map((index) => readCount(row[index]));
-  const without = (column: number) => row.map((cell, index) => (index === column ? '' : cell));
-  if (!foils) return [without(foil_quantity)];
-  return regular ? [without(foil_quantity), without(quantity)] : [without(quantity)];
+/** One row for each column that counts copies, such as "Qty" and "Foil Qty", or "Main" and "Side". */
+export function splitCounts(row: CsvRow, { counts }: CsvLayout): CsvRow[] {
+  const filled = counts.filter((index) => readCount(row[index]));
+  return (filled.length ? filled : counts.slice(0, 1)).map((counted) =>
+    row.map((cell, index) => (index !== counted && counts.includes(index) ? '' : cell)),
+  );
 }

@@ -37,15 +37,14 @@ export class RowMatcher {
     const candidates = this.candidates.get(row.name) ?? this.byName.all(row.name);
     this.candidates.set(row.name, candidates);
 
-    const [setCode, setName] = [readSetCode(row.set_code), comparable(row.set_name)];
+    // Some files write "Magic 2010 (M10)", or set codes under "Edition" or "Set".
+    const sets = [row.set_code, row.set_name, ...(row.set_name?.split(/[()[\]]/) ?? [])].map(
+      readSetCode,
+    );
     const number = readCollectorNumber(row.collector_number);
     const leavesSetOpen = row.set_code === '' && row.set_name === '';
     const inSet = (card: Card) =>
-      leavesSetOpen ||
-      equals(card.set_code, setCode) ||
-      equals(card.set_name, setName) ||
-      // Some applications head their column of set codes "Edition" or "Set".
-      equals(card.set_code, setName);
+      leavesSetOpen || sets.some((set) => equals(card.set_code, set) || equals(card.set_name, set));
     const isExact = (card: Card) =>
       (inSet(card) &&
         (this.columns.collector_number < 0 || equals(card.collector_number, number))) ||
@@ -60,6 +59,7 @@ export class RowMatcher {
     if (card && (!exact || leavesSetOpen)) {
       const reason = exact ? 'No set was provided.' : 'No exact match found.';
       line.warning = `${reason} Using: '${card.set_name} (${card.set_code})'`;
+      line.isSubstitute = !exact && [...sets, number].some(Boolean);
     }
     return card;
   }
