@@ -104,3 +104,11 @@ test('an image that is no PNG still reaches the clipboard', async ({ page, conte
   };
   await expect.poll(() => page.evaluate(copiedWidth)).toBeGreaterThan(400);
 });
+
+test('the menus of iPhones hide the page below them', async ({ page }) => {
+  await page.goto('/cards?ionic:mode=ios');
+  await button(page, 'Sort cards by mode: Name').click();
+  const menu = page.locator('.action-sheet-translucent .action-sheet-group').first();
+  await expect(menu).toHaveCSS('backdrop-filter', 'none');
+  await expect(menu).toHaveCSS('background-color', /^rgb\(/);
+});

@@ -28,6 +28,7 @@ const routes: Routes = [
     ],
   },
   { path: 'loader', outlet: 'loader', loadChildren: offline },
+  { path: 'started', outlet: 'loader', component: Page },
 ];
 
 afterEach(() => vi.useRealTimers());
@@ -63,9 +64,14 @@ it.each([
   expect(await visit(url)).toBe(end);
 });
 
-it.each(['/', '/cards'])('says at %s each time that a page could not be loaded', async (start) => {
+it.each([
+  ['/', '/decks'],
+  ['/cards', '/decks'],
+  // While the start-up work is open, the user's navigations keep it in the URL.
+  ['/cards(loader:started)', '/decks(loader:started)'],
+])('says at %s each time that a page could not be loaded', async (start, url) => {
   const visit = await setUp(start);
-  expect([await visit('/decks'), await visit('/decks')]).toEqual([start, start]);
+  expect([await visit(url), await visit(url)]).toEqual([start, start]);
   expect(notifyMessage).toHaveBeenCalledTimes(2);
 });
 

@@ -72,9 +72,15 @@ export class NavigationRecovery {
     });
   }
 
-  /** The page of the hidden outlet, which can't be loaded offline. The user's own page stays. */
+  /**
+   * Whether the start-up work is being opened in its hidden outlet, which may fail offline. While it
+   * is open, the user's own navigations name that outlet too.
+   */
   private isStartupWork(): boolean {
-    return !!this.router.currentNavigation()?.extractedUrl.root.children['loader'];
+    const target = this.router.currentNavigation()?.extractedUrl;
+    const urls = [target, this.router.parseUrl(this.router.url)];
+    const [willBeOpen, isOpen] = urls.map((url) => !!url?.root.children['loader']);
+    return !!willBeOpen && !isOpen;
   }
 
   private async report(): Promise<void> {
