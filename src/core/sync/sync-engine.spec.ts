@@ -64,12 +64,15 @@ describe('a sync run', () => {
     ['uncommitted', true, 'OBSOLETE v1 [ours] unsaved', 'obsolete'],
     ['both', false, 'DIRTY v1 [ours,ours] unsaved', 'unchanged'],
     ['the same', true, 'SYNCED v2 [theirs]', 'updated'],
+    // The page was closed before the answer came.
+    ['a lost save', true, 'SYNCED v2 [theirs]', 'saved'],
   ] as const)(
     'with %s here and a newer copy: %s, ends %s',
     async (edits, newer, expected, list) => {
       if (newer) editElsewhere();
-      if (edits !== 'nothing') device.edit('a', edits === 'the same' ? 'theirs' : 'ours');
-      if (edits === 'committed' || edits === 'both') device.sync.writer.commit('a');
+      const isSame = edits === 'the same' || edits === 'a lost save';
+      if (edits !== 'nothing') device.edit('a', isSame ? 'theirs' : 'ours');
+      if (['committed', 'both', 'a lost save'].includes(edits)) device.sync.writer.commit('a');
       if (edits === 'both') device.edit('a', 'ours');
       await run();
       expect(status()).toBe(expected);
@@ -454,12 +457,13 @@ describe('a sign-out that the user did not ask for', () => {
     expect(ids()).toHaveLength(3);
   });
 
-  it('drops them when another account signs in', async () => {
+  it('keeps them for their account while another signs in', async () => {
     await device.signOut({ forced: true });
     await device.signIn('bob');
+    expect(ids()).toEqual([]);
     await device.signOut();
     await device.signIn();
-    expect(ids()).toEqual([]);
+    expect(ids()).toHaveLength(3);
   });
 
   it('lets go of nothing that could not be written', async () => {

@@ -66,7 +66,7 @@ export class SyncRun<E extends SyncItem> {
       outcome.unchanged.push(local);
       return;
     }
-    if (remote && steps.adoptRefused(local, remote)) return;
+    if (remote && steps.adoptSaved(local, remote)) return;
     if (!adapter.isTrackedOnServer(local)) await this.create(local, remote);
     else if (remote) await this.compare(local, remote);
     else steps._deleteItemLocally(local);

@@ -134,12 +134,12 @@ export class SyncSteps<E extends SyncItem> {
   }
 
   /**
-   * Counts a refused save as done if the back end holds its very content: another tab has sent it,
-   * or the answer to a patch got lost. Returns whether that is so.
+   * Counts a save as done if the back end holds its very content: another tab has sent it, or the
+   * answer got lost, perhaps because the page was closed. Returns whether that is so.
    */
-  adoptRefused(local: E, remote: E): boolean {
+  adoptSaved(local: E, remote: E): boolean {
     const { adapter } = this;
-    const sent = this.refusedEarlier.get(local.id);
+    const sent = this.refusedEarlier.get(local.id) ?? (adapter.isDirty(local) ? local : undefined);
     const isNewer = adapter.getItemVersion(remote) > adapter.getItemVersion(local);
     if (!sent || !isNewer || !adapter.isSavedCopyOf(remote, sent)) return false;
     const isUnchanged = adapter.isSavedCopyOf(remote, local);

@@ -68,23 +68,23 @@ export class UnsentItems implements SessionHook {
   }
 
   async beforeAuthenticated({ id }: { id: string }): Promise<void> {
-    const sets = await this.kept.entries(KEY_PREFIX);
+    const key = KEY_PREFIX + id;
+    const setAside = (await this.kept.get<UnsentItem[]>(key)) ?? [];
     // A run without the database has set them aside in local storage.
-    const others = await this.kept.leftovers();
-    const edited = await this.leftBehind(id);
-    if (!sets.size && !others.size && !edited.length) return this.storage.dropLeftovers();
+    const others = ((await this.kept.leftovers()).get(key) ?? []) as UnsentItem[];
+    const items = [...setAside, ...others, ...(await this.leftBehind(id))];
+    if (!items.length) return this.storage.dropLeftovers();
     await this.storage.settled();
-    const setAside = [sets, others].flatMap((one) => one.get(KEY_PREFIX + id) ?? []);
-    const items = [...(setAside as UnsentItem[]), ...edited];
     for (const name of new Set(items.map(({ store }) => store))) {
       await this.withStore(name, (store) => {
         for (const unsent of items) if (unsent.store === name) putBack(store, unsent);
         return this.storage.flush();
       });
     }
-    // The copies are deleted only now that the items are persisted in their stores again.
-    await this.kept.write(new Map([...sets.keys()].map((key) => [key, undefined])));
-    await this.kept.dropLeftovers(others.keys());
+    // The copies are deleted only now that the items are persisted in their stores again. Those of
+    // another account wait for its own sign-in.
+    await this.kept.write(new Map([[key, undefined]]));
+    await this.kept.dropLeftovers([key]);
     await this.storage.dropLeftovers();
   }
 

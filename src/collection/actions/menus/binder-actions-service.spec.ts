@@ -202,6 +202,9 @@ describe('sharing', () => {
     await actions.showShareMenu(secret);
     await choose('Share Link');
     await press('alert', 'Make public');
+    // One run before the change, and one that sends it.
+    mockHttp.reply(LIST_BINDERS, pageOf([secret]));
+    await settle();
     mockHttp.reply(LIST_BINDERS, pageOf([secret]));
     await settle();
     expect(share).not.toHaveBeenCalled();
@@ -212,12 +215,14 @@ describe('sharing', () => {
   });
 
   it('shares nothing, and stays private, if the save fails', async () => {
-    const { actions, choose, press, toast, stored } = await start(secret);
+    const { actions, choose, press, settle, toast, stored } = await start(secret);
     vi.spyOn(console, 'error').mockReturnValue();
     const share = spyOnShare();
     await actions.showShareMenu(secret);
     await choose('Share Link');
     await press('alert', 'Make public');
+    mockHttp.fail(LIST_BINDERS, 500);
+    await settle();
     mockHttp.fail(LIST_BINDERS, 500);
     expect(await toast()).toContain('still private');
     expect([stored().private, share.mock.calls]).toEqual([true, []]);

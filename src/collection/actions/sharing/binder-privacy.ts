@@ -37,7 +37,12 @@ export class BinderPrivacy {
     const question = this.prompts.verifyProceed(isPrivate ? MAKE_PRIVATE : MAKE_PUBLIC);
     if (!(await question.then(() => true, ignoreCancel))) return false;
 
-    await this.prompts.doInSpinner(() => this.save(id, isPrivate), { backdropDismiss: false });
+    const save = async () => {
+      // To a copy that another device has replaced, the change would only be a conflict.
+      await this.sync.syncAgain();
+      await this.save(id, isPrivate);
+    };
+    await this.prompts.doInSpinner(save, { backdropDismiss: false });
     const hasArrived = this.collection.query.getSyncState(id) === SyncState.Synced;
     if (hasArrived && this.isPrivate(binder) === isPrivate) return true;
     if (isPrivate) {

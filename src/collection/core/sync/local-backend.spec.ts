@@ -188,6 +188,16 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
     ]);
   });
 
+  it('keeps a binder private that was made so elsewhere, though its own entries are chosen', async () => {
+    const id = await createSaved('Hidden');
+    await saveElsewhere({ ...stored(id), private: true });
+    collection.updateBinderCardAdd(id, second, 1);
+    await collection.commitChanges(id);
+    await collection.resolveConflictOurs(stored(id));
+    const kept = { private: true, totalCards: 3 };
+    expect([stored(id), await remote(id)]).toMatchObject([kept, kept]);
+  });
+
   it('gives no conflict for edit, save, edit, discard, edit, save', async () => {
     const id = await createSaved('Steady');
     collection.updateBinderCardAdd(id, second, 1);

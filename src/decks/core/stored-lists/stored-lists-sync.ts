@@ -48,7 +48,7 @@ export abstract class StoredListsSync<
   private readonly deleted = new Map<string, E>();
 
   constructor(
-    private readonly store: EntityStoreWithUI<E, U, S>,
+    protected readonly store: EntityStoreWithUI<E, U, S>,
     private readonly lists: StoredListsSyncOptions<E, U, S>,
   ) {
     super(store, lists);
