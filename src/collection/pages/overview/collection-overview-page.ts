@@ -32,7 +32,7 @@ import {
   NavHeaderComponent,
   ToolButtonsComponent,
 } from '#shell/frame';
-import { LoginButtonComponent, SignupWizardService } from '#shell/services';
+import { LoginButtonComponent, SignInExpiredComponent, SignupWizardService } from '#shell/services';
 import {
   ChoiceComponent,
   DebouncedClickDirective,
@@ -79,6 +79,7 @@ const GLOBAL_SEARCH = ['tools', 'search'];
     RequestFailedComponent,
     RouterLink,
     SearchBarComponent,
+    SignInExpiredComponent,
     ToolButtonsComponent,
     TourStepDirective,
   ],

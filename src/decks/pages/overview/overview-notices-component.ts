@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { add, reloadOutline } from 'ionicons/icons';
 import { AuthService, type LastSyncState, StorageService } from '#core';
 import { RELOAD_PAGE } from '#platform';
-import { LoginButtonComponent } from '#shell/services';
+import { LoginButtonComponent, SignInExpiredComponent } from '#shell/services';
 import {
   DebouncedClickDirective,
   LoadingSpinnerComponent,
@@ -24,16 +24,11 @@ import {
     LoginButtonComponent,
     NotificationBlockComponent,
     RequestFailedComponent,
+    SignInExpiredComponent,
   ],
   template: `
     @if (hasExpired()) {
-      <qv-notification-block color="warning" role="alert">
-        <h2>Your sign-in has expired.</h2>
-        <p>
-          Log in again to see your decks. Changes that were not sent yet are kept on this device.
-        </p>
-        <qv-login-button slot="action-start" label="Log in" />
-      </qv-notification-block>
+      <qv-sign-in-expired things="decks" />
     } @else if (databaseState() !== 'usual') {
       <qv-request-failed
         heading="The decks on this device could not be read."

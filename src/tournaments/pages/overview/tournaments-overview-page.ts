@@ -21,7 +21,7 @@ import {
   NavHeaderIconComponent,
   ToolButtonsComponent,
 } from '#shell/frame';
-import { LoginButtonComponent } from '#shell/services';
+import { LoginButtonComponent, SignInExpiredComponent } from '#shell/services';
 import { isTournamentEnded, type Tournament, TournamentsService } from '#tournaments/core';
 import {
   DelayPipe,
@@ -60,6 +60,7 @@ import { TournamentRowComponent } from './tournament-row-component';
     NotificationBlockComponent,
     RequestFailedComponent,
     SegmentBarComponent,
+    SignInExpiredComponent,
     ToolButtonsComponent,
     TournamentRowComponent,
     VirtualItemDirective,
