@@ -86,13 +86,15 @@ describe('DeckImport', () => {
     const { finish } = await start({}, 'overwrite');
     const bolt = lineOf('Bolt', 4);
     const parsed = { ...bolt.parsed!, set_code: 'm10', collector_number: '146' };
-    const substitute = { ...bolt, parsed, isSubstitute: true };
-    const alert = await finish(substitute, substitute, missed('Blot'), lineOf('Shock', 1));
+    const substitute = { ...bolt, parsed, isSubstitute: true, lacksFinish: 'foil' as const };
+    const unsure = { ...lineOf('Shock', 1), text: ['1 Shock (2 foil)'], isUnsure: true };
+    const alert = await finish(substitute, substitute, missed('Blot'), unsure);
     expect(alert.options.header).toBe('Import result');
     expect(alert.message).toMatch(
       /imported:\s*<hr \/>\s*Blot\s*<hr \/>\s*These cards were added, /,
     );
-    expect(alert.message).toMatch(/finish:\s*<hr \/>\s*Bolt \(M10\) 146$/);
+    expect(alert.message).toMatch(/finish:\s*<hr \/>\s*Bolt \(M10\) 146 foil\s*<hr \/>/);
+    expect(alert.message).toMatch(/mean:\s*<hr \/>\s*1 Shock \(2 foil\)$/);
   });
 
   it('merges a plain line into an entry without a finish, but not into a foil', async () => {

@@ -29,12 +29,17 @@ export function asWritten(names: readonly string[], lines: readonly ImportLine[]
 /** What the lines ask for that came in as another printing or finish: "Opt (XLN) 65". */
 export function substitutedLines(lines: readonly ImportLine[]): string[] {
   const substituted = lines.filter(({ isSubstitute, isGuess }) => isSubstitute && !isGuess);
-  const texts = substituted.flatMap(({ text, card, parsed }) => {
+  const texts = substituted.flatMap(({ text, card, parsed, lacksFinish }) => {
     const set = parsed?.set_code?.toUpperCase() || spellingIn(text, parsed?.set_name ?? '');
-    const parts = [card?.name, set && `(${set})`, parsed?.collector_number];
+    const parts = [card?.name, set && `(${set})`, parsed?.collector_number, lacksFinish];
     return card ? parts.filter(Boolean).join(' ') : [];
   });
   return [...new Set(texts)];
+}
+
+/** The lines that may say more of their copies than was read. */
+export function unsureLines(lines: readonly ImportLine[]): string[] {
+  return lines.filter(({ isUnsure }) => isUnsure).map(({ text }) => text.join(',').trim());
 }
 
 function spellingIn(text: readonly string[], name: string): string {

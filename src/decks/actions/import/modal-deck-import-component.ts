@@ -19,7 +19,7 @@ import { DeckImportGuideComponent } from './deck-import-guide-component';
 import { type DeckImportResult, IMPORTED_ZONES } from './deck-import-result';
 import { DECK_IMPORT_PLACEHOLDER } from './deck-import-samples';
 import { deckOfLines } from './deck-of-lines';
-import { asWritten, failedLines, substitutedLines } from './failed-lines';
+import { asWritten, failedLines, substitutedLines, unsureLines } from './failed-lines';
 
 /** Turns a pasted or opened card list into a new deck. It never changes a stored one. */
 @Component({
@@ -79,6 +79,7 @@ export class ModalDeckImportComponent {
     const failures = [...new Set([...missed, ...guesses])];
     const notes = listNotes(failures, guesses.length > 0);
     const others = substitutedLines(parsed.lines);
+    const unsure = unsureLines(parsed.lines);
 
     if (!hasCards(deck, { zones: IMPORTED_ZONES })) {
       if (failures.length) await this.handleResult?.({ deck, text });
@@ -95,10 +96,15 @@ export class ModalDeckImportComponent {
     }
     await this.close({ deck, text });
     if (this.silent) return;
-    const header = failures.length || others.length ? 'Import result' : 'Import success';
+    const header =
+      failures.length || others.length || unsure.length ? 'Import result' : 'Import success';
     await this.alert(
       header,
-      html`Please verify the imported cards.${notes}${listSubstituted(others)}`,
+      html`Please verify the imported
+      cards.${notes}${listAdded(
+        'These cards were added, but in another printing or finish:',
+        others,
+      )}${listAdded('Please check how many copies these lines mean:', unsure)}`,
     );
   }
 
@@ -129,12 +135,12 @@ function listNotes(notes: readonly string[], hasGuesses: boolean): Markup | null
     }`;
 }
 
-function listSubstituted(others: readonly string[]): Markup | null {
-  if (!others.length) return null;
+function listAdded(title: string, texts: readonly string[]): Markup | null {
+  if (!texts.length) return null;
   return html`<hr />
-    These cards were added, but in another printing or finish:
+    ${title}
     <hr />
-    ${linesOf(others)}`;
+    ${linesOf(texts)}`;
 }
 
 function linesOf(texts: readonly string[]): Markup[] {

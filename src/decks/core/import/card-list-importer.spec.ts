@@ -145,6 +145,25 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(failures).toEqual(['bird', 'opt token', 'fogg']);
     });
 
+    it('tells of cards and copies in a form that it cannot read, but not of headings', async () => {
+      const { lines, warnings } = await importer.parse(
+        'Order #12345\n2 Bolt (1 foil)\n\nPlayset of Shock\nCard draw\n1 Opt (M10) 65',
+      );
+      expect(warnings).toEqual(['playset of shock']);
+      expect(lines.flatMap(({ isUnsure, text }) => (isUnsure ? text : []))).toEqual([
+        '2 Bolt (1 foil)',
+      ]);
+      expect(lines[0]?.card).toBeUndefined();
+    });
+
+    it('puts tokens beside the deck, and no card for its heading', async () => {
+      expect(await outcomes('Tokens', '1 Opt', '1 Goblin')).toEqual([
+        '-',
+        '1 Opt m10 65',
+        '1 Goblin tok 1 maybe',
+      ]);
+    });
+
     it('marks one or two cards that stand apart in a list of single copies as commanders', async () => {
       const leadersOf = async (text: string) =>
         (await importer.parse(text)).lines.flatMap(({ role, card }) => (role ? card?.name : []));
@@ -280,6 +299,12 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['name,section', 'Opt,maybeboard', '1 Opt m10 65 maybe'],
       ['name,maybeboard', 'Opt,true', '1 Opt m10 65 maybe'],
       ['name,set', 'Goblin Token,TOK', '1 Goblin tok 1'],
+      ['#,name,set', '4,Opt,M10', '4 Opt m10 65'],
+      ['name,#,set', 'Opt,66,M10', '1 Opt m10 66'],
+      ['name,quantity,foils', 'Bolt,0,2', '2 Bolt m10 146 foil'],
+      ['name,set,extras', 'Bolt,M10,Foil', '1 Bolt m10 146 foil'],
+      ['name,bereich', 'Opt,Sideboard', '1 Opt m10 65 sb'],
+      ['name,title,set', 'Opt,,M10', '1 Opt m10 65'],
     ])('reads a table headed %j', async (header, row, ...found) => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));

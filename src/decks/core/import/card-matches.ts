@@ -60,7 +60,8 @@ export function setResult(line: ImportLine, card: Card): void {
       `Printing does not exist for the requested finish: '${requested}'. Changed to '${finish}'`,
     );
     // Without a word about it, any finish will do.
-    line.isSubstitute ||= requested !== 'nonfoil';
+    if (requested !== 'nonfoil')
+      Object.assign(line, { isSubstitute: true, lacksFinish: requested });
     parsed.details.finish = finish;
   }
   line.card = { ...card, quantity: Numbers.ensureInteger(parsed?.quantity) };

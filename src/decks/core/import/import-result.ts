@@ -34,6 +34,10 @@ export interface ImportLine {
   isGuess?: boolean;
   /** The catalogue lacks the printing or the finish that the line asks for, so it got another. */
   isSubstitute?: boolean;
+  /** The finish that the line asks for, where its printing lacks it. */
+  lacksFinish?: Finish;
+  /** The line says more of its copies than was read. */
+  isUnsure?: boolean;
   warning?: string;
   err?: Error;
   /** The row is no mistake, but there is nothing to add for it. */

@@ -20,6 +20,9 @@ const CONDITIONS = new Map([
   ]),
   ['m', 'mint'],
   ['nm', 'near mint'],
+  ['nm/m', 'near mint'],
+  ['ex', 'slightly played'],
+  ['excellent', 'slightly played'],
   ['sp', 'slightly played'],
   ['lp', 'slightly played'],
   ['lightlyplayed', 'slightly played'],
@@ -45,6 +48,9 @@ const LANGUAGE_CODES = new Map([
   ['simplified chinese', 'zhs'],
   ['traditional chinese', 'zht'],
   ['chinese', 'zhs'],
+  // "Version française", and the original
+  ['vf', 'fr'],
+  ['vo', 'en'],
 ]);
 
 /** The form in which names, codes and labels are compared. */
@@ -66,7 +72,7 @@ export function readFinish(text: string | Nil): Finish | undefined {
   const words = wordsOf(text).split(' ');
   if (words.some((word) => ['no', 'non', 'not'].includes(word))) return undefined;
   if (words.some((word) => word.startsWith('etch'))) return 'etched';
-  const isFoil = words.some((word) => /^f(oil)?$/.test(word));
+  const isFoil = words.some((word) => /^f(oils?)?$/.test(word));
   return FINISHES.get(words.join(' ')) ?? (isFoil ? 'foil' : undefined);
 }
 

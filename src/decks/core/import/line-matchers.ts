@@ -28,7 +28,7 @@ const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})
 /** "Commander: Krenko, Mob Boss" */
 const LABEL_FIRST = /^(?:([\p{L} ]+):\s*(?=\S))?/u;
 const COMMENT = /^(?:\/\/|#)/;
-const RULE = /^(?:==|--|\*\*)/;
+const RULE = /^(?:==|--)/;
 
 /** Beside a name: "(M10)", "[M10#146]", "|M10", "*F*", "<146>", "{R}", "#146", "# !Commander" */
 const MARK =
@@ -140,7 +140,7 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
 
 /** Gives back what stays of the mark in the text: a bracket that says something else is a name's. */
 function readMark(mark: string, contents: string[], match: LineMatch): string {
-  const content = contents.slice(0, 6).find(Boolean)?.trim() ?? '';
+  const content = contents.slice(0, 6).find(Boolean)?.replace('!', '').trim() ?? '';
   const [, count] = COUNT.exec(content) ?? [];
   const [, setCode, number] = SET_CODE.exec(content) ?? [];
   const details = content.split(/, ?/).filter((text) => readDetail(text, match));

@@ -20,13 +20,14 @@ export function letterKey(name: string): string {
   return nameKey(name).replace(/[^\p{L}\d]/gu, '');
 }
 
-/** What people and programs add to a name: a remark, a price, a variant, "Token", another face. */
+/** What people and programs add to a name: a remark, a price, a variant, "Token", another face, a plural. */
 const ADDITIONS = [
   /\s[-–—]+\s.*$/,
   /\s+@?[$€£]?\d[\d.,]*\s*(?:[$€£]|usd|eur|gbp)?$/i,
   /\s*[([].*$/,
   / token$/i,
   / \/\/ .*$/,
+  /(?<=^(?:island|swamp|mountain|forest))s$/i,
 ];
 
 /** The names that a text may mean, from the whole text on: "Bird Token (Blue)", "Bird Token", "Bird". */

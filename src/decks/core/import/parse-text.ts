@@ -1,6 +1,7 @@
 import {
   addCardTo,
   type Card,
+  cardIsToken,
   cardIsType,
   type CardListCard,
   isSamePrintingAndDetails,
@@ -28,6 +29,10 @@ import { searchSideBySide } from './search-side-by-side';
 const NAMES_PER_SEARCH = 250;
 /** Beyond this, and with fewer hits than misses, the text is hardly a list of cards. */
 const TOLERATED_MISSES = 5;
+/** A longer text is a sentence. */
+const MOST_WORDS = 10;
+/** A number that may count copies: no price, date, printing, variant or part of a word. */
+const SMALL_NUMBER = /(?<![^\s(,]|\(\d*(?=\d+\)))\d{1,2}(?![^\s),])/g;
 
 /** Reads a list of one card per line. The options choose among the printings of a bare name. */
 export async function parseText(
@@ -50,18 +55,43 @@ export async function parseText(
   });
 
   const finder = new LineCardFinder(found, lookup);
-  const others = new Set<ImportLine>(alternates.filter((line) => !finder.matchExactly(line)));
+  const unsure = alternates.filter((line) => !finder.matchExactly(line));
+  // Beside names without a count, one that bears a remark is a card too.
+  const hasNames = unsure.length < alternates.length;
+  const others = new Set<ImportLine>(
+    unsure.filter((line) => !hasNames || !finder.matchExactly(line, namesIn(line.parsed.name))),
+  );
   // Among names without a count, one that is no card is a mistake; among headings it is one more.
   // What ends a block of cards is no heading either.
   const areNames = others.size <= alternates.length / 2;
   const isCard = (line?: ImportLine) => !!line?.parsed && !others.has(line);
-  for (const line of areNames ? [] : others) {
+  const headings = alternates.filter((line) => {
     const endsBlock =
       isCard(lines[line.number - 1]) && !lines[line.number + 1]?.text.join('').trim();
-    if (!endsBlock) line.parsed = null;
-  }
+    return others.has(line) && !areNames && !endsBlock && !/^\W*\d/.test(line.text.join(''));
+  });
+  const isHeading = new Set<ImportLine>(headings);
+  const unmatched = await finder.match(
+    lines.filter(isParsedLine).filter((line) => !line.card && !isHeading.has(line)),
+  );
+  // With far more headings than cards, the text is hardly a list of cards.
+  const isList = headings.length < lines.filter(({ card }) => card).length + TOLERATED_MISSES;
+  const fragments = isList ? headings.flatMap(({ parsed }) => fragmentsOf(parsed.name)) : [];
+  const mentioned = await searchSideBySide(
+    Arrays.chunk([...new Set(fragments)], NAMES_PER_SEARCH),
+    (part) => searchNames(part, [], lookup, options),
+  );
+  findMentions(headings, mentioned, lines);
   const cardLines = lines.filter(isParsedLine);
-  const unmatched = await finder.match(cardLines.filter(({ card }) => !card));
+  // Cards that make tokens may stand under such a heading too.
+  const listsTokens = lines.some(
+    ({ parsed, text }) => !parsed && /^\W*tokens?\b/i.test(text.join('')),
+  );
+  for (const line of cardLines) {
+    warnOfUnreadNumber(line);
+    const isToken = !!line.card && cardIsToken(line.card) && line.zone === 'main';
+    if (listsTokens && isToken) line.zone = line.parsed.zone = 'maybe';
+  }
   markCommanders(lines, apart);
   const cards = addUp(cardLines);
   return createImportResult({
@@ -71,6 +101,44 @@ export async function parseText(
     failures: unmatched.map(({ parsed }) => parsed.name),
     warnings: cardLines.filter(({ isGuess }) => isGuess).map(({ parsed }) => parsed.name),
   });
+}
+
+/** The first or last words of a text, which may be a card's name: "Playset of Lightning Bolt". */
+function fragmentsOf(text: string): string[] {
+  const words = text.split(/\s+/);
+  if (words.length > MOST_WORDS) return [];
+  const ends = words.map((_, at) => words.slice(at).join(' '));
+  const starts = words.map((_, at) => words.slice(0, at).join(' '));
+  return [...ends.filter(({ length }) => length > 4), ...starts.filter((start) => / /.test(start))];
+}
+
+/**
+ * What seems to be a heading may be a card in a form that we don't know. It is one to be checked if
+ * it names a card that no other line brought, and else it is a heading.
+ */
+function findMentions(headings: ParsedLine[], found: Card[], lines: readonly ImportLine[]): void {
+  const index = new NameIndex(found.filter(({ name }) => !name.includes(' // ')));
+  const listed = new Set(lines.map(({ card }) => card?.oracle_id));
+  for (const line of headings) {
+    const named = fragmentsOf(line.parsed.name).map((text) => index.best(text)[0]);
+    const card = named.find(Boolean);
+    if (card && !listed.has(card.oracle_id)) {
+      setResult(line, card);
+      line.isGuess = true;
+      line.warning = `Found: '${card.name}'`;
+    } else Object.assign(line, { parsed: null, warning: undefined });
+  }
+}
+
+/** "4 Opt (2 foil)" says more of the copies than we read. */
+function warnOfUnreadNumber(line: ParsedLine): void {
+  const { quantity, collector_number } = line.parsed;
+  const known = [String(quantity), collector_number, ...(line.card?.name.match(/\d+/g) ?? [])];
+  const numbers = line.text.join('').match(SMALL_NUMBER) ?? [];
+  const unread = numbers.find((number) => !known.includes(number));
+  if (!line.card || line.isGuess || !unread) return;
+  line.isUnsure = true;
+  addWarning(line, `Please check the copies: '${unread}' was not read.`);
 }
 
 function markCommanders(lines: readonly ImportLine[], apart: readonly ParsedLine[][]): void {
@@ -95,11 +163,12 @@ class LineCardFinder {
     this.byName = new NameIndex(found, { firstFaceOnly: true });
   }
 
-  /** Whether the line, as a whole, is a card's name. */
-  matchExactly(line: ParsedLine): boolean {
-    const { name } = line.parsed;
+  /** Whether the line is a card's name, as a whole or in one of the given forms. */
+  matchExactly(line: ParsedLine, names = [line.parsed.name]): boolean {
     const card = this.choosePrinting(line);
-    const isName = !!card && bearsName(card, [name]);
+    // "Order #12345" is not one half of "Order // Chaos".
+    const isNumbered = /#\d/.test(line.text.join('')) && !line.parsed.set_code;
+    const isName = !!card && bearsName(card, names) && !(isNumbered && card.name.includes(' // '));
     if (isName) setResult(line, card);
     return isName;
   }

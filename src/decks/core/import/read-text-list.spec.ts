@@ -65,7 +65,7 @@ describe('readTextList', () => {
     ['60 Island\n\n1 Opt\nSideboard (15)\n1 Duress', 'main main sb'],
     ['60 Island\nIdeas:\n1 Opt\n\n1 Shock\nsb: 1 Duress', 'main maybe maybe sb'],
     ['60 Island\nMaybeboard\n1 Opt', 'main maybe'],
-    ['4 Opt\n\nTokens\n2 Goblin', 'main maybe'],
+    ['4 Opt\nIdeas\n1 Fog\nMain\n1 Shock\nTokens\n2 Opt', 'main maybe main main'],
     ['Island\nSideboard\nOpt', 'main sb'],
     ['1 Opt\nSide\n1 Shock\n\n# Considering\n1 Fog', 'main sb maybe'],
     ['24 Lands\n1 Opt\nWishlist:\n1 Fog\nMain deck\n1 Shock', 'main maybe main'],

@@ -12,7 +12,7 @@ const MOST_LEADERS = 5;
 
 /** "Basic Lands", "Instants and Sorceries", "Total Cards" */
 const CATEGORIES =
-  /^(?:(?:non-?|basic|other|and|total|lands?|non-?lands?|creatures?|spells?|planeswalkers?|instants?|sorc|sorcer(?:y|ies)|artifacts?|enchantments?|battles?|permanents?|cards?)(?: |$))+$/;
+  /^(?:(?:non-?|basic|other|and|total|lands?|non-?lands?|creatures?|spells?|planeswalkers?|instants?|sorc|sorcer(?:y|ies)|artifacts?|enchantments?|battles?|permanents?|tokens?|cards?)(?: |$))+$/;
 
 /** What a list's headings, the marks beside its cards and a table's zone column say. */
 const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
@@ -21,12 +21,12 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     { zone: 'main', role: 'commander' },
   ],
   [/^companions?$/, { zone: 'main', role: 'companion' }],
-  [/^(sb|side)$|^(\w+ )?side ?board(ed)?\b/, { zone: 'sb' }],
   [
-    /^(considering|wish ?list|acquire(board)?|tokens?|(\w+ )?ideas)$|^maybe(s|board)?\b/,
-    { zone: 'maybe' },
+    /^(sb|side|board|r[ée]serve|reserva|riserva|banquillo)$|^(\w+ )?side ?board(ed)?\b/,
+    { zone: 'sb' },
   ],
-  [/^(main|(main ?)?(deck|board)( ?list)?)$/, { zone: 'main' }],
+  [/^(considering|wish ?list|acquire(board)?|(\w+ )?ideas)$|^maybe(s|board)?\b/, { zone: 'maybe' }],
+  [/^(main|main ?board|((main|haupt) ?)?deck( ?list)?)$/, { zone: 'main' }],
   [CATEGORIES, {}],
 ];
 

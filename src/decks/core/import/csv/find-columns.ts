@@ -2,7 +2,7 @@ import { QueryParser, type SearchOptions } from '#cards/core/pure';
 import { Numbers, Uuids } from '#util';
 import { type CardLookup, joinCodes } from '../card-lookup';
 import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
-import { comparable, readFinish } from '../import-texts';
+import { comparable, readCondition, readFinish, readLanguage } from '../import-texts';
 import { readSection, type Section } from '../sections';
 import { IMPORT_COLUMN_MATCH_RATIO } from '../import-vocabulary';
 import type { CsvRow } from './csv-reader';
@@ -34,6 +34,16 @@ const SAMPLERS: Partial<Record<CsvField, (cell: string) => boolean>> = {
   zone: flagOr('main|sb'),
   id: (cell) => Uuids.isUUID(cell),
   language: like(/^(?:en|jp|sp|ko|zh|de|ph)$/i),
+};
+
+/** Fields whose words say what they are under any heading, such as "Grade" or "状態". */
+const TELLING_WORDS: Partial<Record<CsvField, (cells: string[]) => boolean>> = {
+  condition: (cells) => cells.every(readCondition),
+  language: (cells) => cells.every(readLanguage),
+  finish: (cells) =>
+    cells.every((cell) => readFinish(cell) ?? /^(non?[ -]?foil|normal|regular)$/i.test(cell)),
+  // The main deck may have any name, or many.
+  zone: (cells) => cells.some((cell) => readSection(cell)?.zone),
 };
 
 const { sanitizeValue } = new QueryParser();
@@ -70,6 +80,7 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
 
   const fields = isLabelled ? GUESSED_UNDER_HEADINGS : CSV_FIELDS;
   guessByValues(fields, columns, header, below.slice(0, SAMPLE_ROWS));
+  if (isLabelled) findTellingWords(columns, header, below);
   const sections = isLabelled ? header.map(readSection) : [];
   return { columns, header, isLabelled, sections, counts: findCounts(header, below, columns) };
 }
@@ -112,6 +123,19 @@ async function recognise(
     return 'set_name';
   }
   return undefined;
+}
+
+function findTellingWords(columns: CsvColumns, header: CsvRow, rows: readonly CsvRow[]): void {
+  const hasFinish = FINISH_FIELDS.some((field) => columns[field] >= 0);
+  for (const field of CSV_FIELDS) {
+    const accepts = TELLING_WORDS[field];
+    if (!accepts || columns[field] >= 0 || (hasFinish && field === 'finish')) continue;
+    const taken = Object.values(columns);
+    columns[field] = header.findIndex((_, index) => {
+      const cells = rows.flatMap((row) => row[index] || []);
+      return !taken.includes(index) && cells.length > 0 && accepts(cells);
+    });
+  }
 }
 
 function guessByValues(

@@ -1,4 +1,4 @@
-import { getDetailsFromRow } from './get-details-from-row';
+import { getDetailsFromRow, withPlainDates } from './get-details-from-row';
 
 describe('getDetailsFromRow', () => {
   it.each([
@@ -20,5 +20,25 @@ describe('getDetailsFromRow', () => {
     ['Played', undefined],
   ])('reads the condition "%s" as %s', (cell, condition) => {
     expect(getDetailsFromRow([cell], { condition: 0 }).condition).toBe(condition);
+  });
+
+  it.each([
+    [
+      ['12/3/2025', '28/04/2025'],
+      ['2025-03-12', '2025-04-28'],
+    ],
+    [
+      ['5/4/2023', '6/30/2023', ''],
+      ['2023-05-04', '2023-06-30', ''],
+    ],
+    [['03.05.2021'], ['2021-05-03']],
+    [['12/03/2025'], ['12/03/2025']],
+  ])('reads the dates of a column by each other: %j', (cells, dates) => {
+    expect(
+      withPlainDates(
+        cells.map((cell) => [cell]),
+        0,
+      ).flat(),
+    ).toEqual(dates);
   });
 });

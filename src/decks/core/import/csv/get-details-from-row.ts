@@ -8,7 +8,10 @@ import {
 import { Booleans, Dates } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
 import type { CsvColumns, CsvField, ImportDetails } from '../import-result';
+import type { CsvRow } from './csv-reader';
 import { readCondition, readFinish, readLanguage, saysYes, unmaskFormula } from '../import-texts';
+
+const WRITTEN_DATE = /^(\d\d?)([/.])(\d\d?)\2((?:19|20)\d\d)\b/;
 
 interface RowPrice {
   dollars?: number;
@@ -51,6 +54,23 @@ export function getDetailsFromRow(
     finish:
       readFinish(cell('finish')) ?? flagged ?? beside.map(readFinish).find(Boolean) ?? 'nonfoil',
   };
+}
+
+/**
+ * Writes "28/04/2025" and "4/28/2025" as "2025-04-28". Which of the two a column means shows where a
+ * number is too large for a month; if none is, its dates stay as they are.
+ */
+export function withPlainDates(rows: CsvRow[], column: number): CsvRow[] {
+  const dates = rows.map((row) => WRITTEN_DATE.exec(row[column] ?? '')?.slice(1) ?? []);
+  const isDay = (part: string | undefined) => Number(part) > 12;
+  const isDayFirst = dates.some(([first, sign]) => isDay(first) || sign === '.');
+  if (isDayFirst === dates.some(([, , second]) => isDay(second))) return rows;
+  return rows.map((row, index) => {
+    const [first = '', , second = '', year] = dates[index] ?? [];
+    const parts = isDayFirst ? [second, first] : [first, second];
+    const date = [year, ...parts.map((part) => part.padStart(2, '0'))].join('-');
+    return year ? row.with(column, date) : row;
+  });
 }
 
 /** Whether a cell in the column of one finish says yes. */

@@ -1,4 +1,5 @@
 import { QueryParser } from '#cards/core/pure';
+import { Strings } from '#util';
 import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
 import { readFinish } from '../import-texts';
 import { readSection } from '../sections';
@@ -14,7 +15,7 @@ const { sanitizeValue } = new QueryParser();
 
 /** "Conditions", "Collector #" and "isFoil" give "condition", "collector number" and "is foil". */
 function labelOf(text: string): string {
-  return sanitizeValue(text)
+  return Strings.sanitizeDiacritics(sanitizeValue(text), { form: 'NFD' })
     .replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
     .toLowerCase()
     .replace(/ ?#/, ' number')
@@ -32,14 +33,16 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   quantity: headings(
     'reg qty, regular quantity, nonfoil quantity',
     LABELS_REQUIRED.LABELS_QUANTITY,
-    'how many, have, own, in collection, stock, regular, normal, nonfoil, anzahl, menge, stück, stückzahl, quantité, qté, nombre, exemplaires',
+    'how many, have, own, got, in collection, stock, regular, normal, nonfoil, anzahl, menge, stück, stückzahl, quantité, qté, nb, nombre, exemplaires',
     'cantidad, quantità, quantidade, qtd, aantal, antal, antall, määrä, ilość, počet, darab, adet',
     'количество, кол во, кількість, 数量, 枚数, 數量, 수량',
+    // "#", where it doesn't head collector numbers
+    'number',
   ),
   name: headings(
     'simple name, english name',
     LABELS_REQUIRED.LABELS_NAME,
-    'title, card title, product name, product title, product, item, item name, karte, kartenname, nom, carte, nombre, carta, nome, naam',
+    'title, card title, product name, product title, product, item, item name, karte, kartenname, nom, carte, nom de la carte, nombre, carta, nome, naam',
   ),
   set_code: headings(
     'set code',
@@ -49,7 +52,7 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   set_name: headings(
     'set name, edition name, expansion name, exp name',
     LABELS_REQUIRED.LABELS_SET_NAME,
-    'ausgabe, erweiterung, édition, edición, edizione, espansione, extension',
+    'ausgabe, erweiterung, édition, edición, edição, edizione, espansione, extension',
   ),
   collector_number: headings(
     LABELS_OPTIONAL.LABELS_OPTIONAL_COLLECTOR_NO,
@@ -66,11 +69,13 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   etched: headings(LABELS_DETAILS.LABELS_DETAILS_ETCHED),
   added: headings(
     LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_DATE,
-    'date acquired, date bought, date purchased, date added, added, added on, added at, acquired',
+    'date acquired, date bought, date purchased, date added, added, added on, added at, acquired, date, datum',
+    "kaufdatum, gekauft am, date d'achat, fecha de compra, data d'acquisto, data de compra",
   ),
   priceAcquired: headings(
     LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_PRICE,
     'price bought, price paid, buy price, paid, acquired',
+    "kaufpreis, einkaufspreis, prix d'achat, precio de compra, prezzo d'acquisto, preço de compra",
   ),
   priceSale: headings(LABELS_DETAILS.LABELS_DETAILS_SALE_PRICE),
   currency: headings('purchase price currency, purchase currency, price currency, currency'),
@@ -98,18 +103,30 @@ const FINISH_COUNTS =
 
 const REGULAR = /^(reg|regular|normal|nonfoil|non foil)\b/;
 
+const MOST_USUAL_COPIES = 4;
 const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
 const AMOUNT = /^\D?\d{1,6}([.,]\d+)?\D?$/;
 const DATE = /\d[-/.]\d+[-/.]\d/;
 
 /** What the cells under a heading must be like, where it might head something else. */
-const SUITS: Partial<Record<CsvField, (cells: string[]) => boolean>> = {
-  quantity: (cells) =>
-    cells.some((cell) => /\d/.test(cell)) && !cells.some((cell) => PRICE.test(cell)),
+const SUITS: Partial<Record<CsvField, (cells: string[], label?: string) => boolean>> = {
+  quantity: (cells, label) =>
+    cells.some((cell) => /\d/.test(cell)) &&
+    !cells.some((cell) => PRICE.test(cell)) &&
+    (label !== 'number' || areSmallCounts(cells)),
+  name: (cells) => !cells.length || cells.some(Boolean),
   set_code: (cells) => !cells.some((cell) => /^(normal|regular)$/i.test(cell) || readFinish(cell)),
   added: (cells) => !cells.some((cell) => AMOUNT.test(cell)),
   priceAcquired: (cells) => !cells.some((cell) => DATE.test(cell)),
 };
+
+/** Whether the numbers can be copies: collector numbers are larger, and rows are numbered upwards. */
+export function areSmallCounts(cells: readonly string[]): boolean {
+  const counts = cells.filter(Boolean).map(Number);
+  const isUsual = counts.filter((count) => count <= MOST_USUAL_COPIES).length > counts.length / 2;
+  const repeats = new Set(counts).size < counts.length || counts.length < 3;
+  return isUsual && repeats && counts.every((count) => Number.isInteger(count) && count < 100);
+}
 
 function headings(...lists: (string | readonly string[])[]): string[] {
   return lists.flatMap((list) => (typeof list === 'string' ? list.split(', ') : list)).map(labelOf);
@@ -122,7 +139,11 @@ export function readHeadings(header: CsvRow, rows: readonly CsvRow[]): CsvColumn
   for (const field of CSV_FIELDS) {
     const suits = (index: number) =>
       !Object.values(columns).includes(index) &&
-      (SUITS[field]?.(rows.map((row) => row[index] ?? '')) ?? true);
+      (SUITS[field]?.(
+        rows.map((row) => row[index] ?? ''),
+        labels[index],
+      ) ??
+        true);
     const headed = (test: (label: string) => boolean) =>
       labels.flatMap((label, index) => (test(label) ? index : []));
     const candidates = HEADINGS[field].flatMap((heading) => headed((label) => label === heading));

@@ -10,12 +10,14 @@ import {
   isParsedLine,
   type ParsedLine,
 } from '../import-result';
+import { readLanguage } from '../import-texts';
 import { placeLeaders, readSection, type Section } from '../sections';
 import { convertKnownFiles } from './conversions';
 import { createCsvReader, type CsvReaderFactory, type CsvRow } from './csv-reader';
 import { csvFromString, isValidCSV } from './csv-rows';
 import { fetchRowCards } from './fetch-row-cards';
 import { findColumns, namesCards } from './find-columns';
+import { withPlainDates } from './get-details-from-row';
 import { readCsvLine, splitCounts } from './read-csv-line';
 import { RowMatcher } from './row-matcher';
 
@@ -41,7 +43,7 @@ export async function parseCSV(
     defaultCurrencyConfig:
       options.defaultCurrencyConfig ?? (hasPrices ? await getRates() : undefined),
   };
-  const lines = rows
+  const lines = withPlainDates(rows, columns.added)
     .flatMap((row) =>
       layout.counts.length > 1 && row !== header ? splitCounts(row, layout) : [row],
     )
@@ -110,4 +112,6 @@ function warnOfUnread(line: ParsedLine, columns: CsvColumns): void {
     const cell = line.text[columns[field]];
     if (cell && !line.parsed.details[field]) addWarning(line, `Ignored unknown ${name}: '${cell}'`);
   }
+  const language = line.text[columns.language];
+  if (language && !readLanguage(language)) addWarning(line, `Unknown language: '${language}'.`);
 }
