@@ -143,11 +143,12 @@ export class PopoverComponent {
       .resizeEvent.pipe(takeUntilDestroyed())
       .subscribe(() => this.placement() && this.place());
 
-    // Ahead of the dialog that may lie beneath, which the same key would close as well.
+    // Ahead of the dialog or panel beneath, which the same key would close as well. Only what lets
+    // presses through, such as a hint that nobody asked for, lets the key through, too.
     const stopListening = listenOn(this.document, {
       keydown: (event) => {
         if (event.key !== 'Escape' || !this.visible()) return;
-        event.stopPropagation();
+        if (!this.clickOutsideBubble()) event.stopPropagation();
         this.close(event, true);
       },
     });

@@ -130,6 +130,21 @@ describe('TooltipDirective', () => {
     expect(dismissed).toHaveBeenCalledOnce();
   });
 
+  it('keeps Escape from the page beneath, unless a press outside would reach it too', async () => {
+    const { tooltip } = setUp();
+    const heard = vi.fn();
+    window.addEventListener('keydown', heard);
+    onTestFinished(() => window.removeEventListener('keydown', heard));
+    for (const tooltipClickOutside of [false, true]) {
+      Object.assign(tooltip, { tooltipClickOutside }).trigger();
+      await pass(200);
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+      await pass(400);
+      expect(shown()).toEqual([]);
+      expect(heard).toHaveBeenCalledTimes(Number(tooltipClickOutside));
+    }
+  });
+
   it('can be removed while it waits for a context that never comes', async () => {
     const { tooltip } = setUp({ tooltipTemplateContext: NEVER });
     tooltip.trigger();

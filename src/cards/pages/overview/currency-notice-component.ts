@@ -46,6 +46,7 @@ import { NotificationBlockComponent } from '#ui';
     }
     .buttons {
       display: flex;
+      flex-wrap: wrap;
       gap: var(--q-2);
     }
     h2 {
