@@ -95,13 +95,10 @@ export class DeckToolsState {
     this.segments.current$
       .pipe(filter(Boolean), takeUntilDestroyed())
       .subscribe((segment) => this.store?.update({ segment }));
-    inject(ActivatedRoute)
-      .paramMap.pipe(
-        map((params) => params.get('segment')),
-        distinctUntilChanged(),
-        takeUntilDestroyed(),
-      )
-      .subscribe((segment) => this.segments.set(segment));
+    const linked$ = inject(ActivatedRoute).paramMap.pipe(
+      distinctUntilChanged((a, b) => a.get('segment') === b.get('segment')),
+    );
+    this.segments.manage(linked$).pipe(takeUntilDestroyed()).subscribe();
   }
 
   setMissingWantedSelected(selection: NeededLists): void {
