@@ -171,6 +171,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(await leadersOf('Opt\nShock\nWeb\n\nSideboard\nFire\n\nBolt\nArwen Undomiel')).toEqual(
         ['Bolt', 'Arwen Undómiel'],
       );
+      expect(await leadersOf('Bolt\n\nOpt\nShock\n20 Island')).toEqual(['Bolt']);
       expect(await leadersOf('4 Bolt\n\n4 Opt\n4 Shock\n\n1 Fire')).toEqual([]);
       expect(await leadersOf('1 Opt\n1 Shock\n1 Fire\n\nWishlist\n1 Bolt')).toEqual([]);
     });
@@ -309,6 +310,15 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));
       expect(plain).toEqual(['-', ...found]);
+    });
+
+    it.each([
+      ['name,sleeved', 'Opt,4', true],
+      ['name,sleeved', 'Opt,1', undefined],
+      ['name,cmc', 'Opt,4', undefined],
+      ['name,sleeved,qty', 'Opt,4,1', undefined],
+    ])('says whether the copies under %j are in doubt for %j', async (header, row, isUnsure) => {
+      expect((await importer.parse(`${header}\n${row}`)).lines[1]?.isUnsure).toBe(isUnsure);
     });
 
     it('lets a heading among the rows of a table name the zone of those below', async () => {

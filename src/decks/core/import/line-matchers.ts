@@ -22,7 +22,7 @@ const MAX_LENGTH = 300;
 
 /** "SB: 4x Lightning Bolt", "- [ ] 4 Lightning Bolt", but not "Vault 13: Dweller's Journey" */
 const COUNT_FIRST =
-  /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L}-?)|(?<=\bx))(\d+)(?:[x×]| x|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
+  /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L}-?)|(?<=\bx))(\d+)(?:[x×]| [x×]|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
 /** "Lightning Bolt x4", "Swamp: 18" */
 const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
 /** "Commander: Krenko, Mob Boss" */

@@ -21,7 +21,7 @@ import {
 } from './import-result';
 import { comparable } from './import-texts';
 import { isArtCard, letterKey, NameIndex, namesIn } from './name-index';
-import { readTextList } from './read-text-list';
+import { cardsApart, readTextList } from './read-text-list';
 import { isPrinting, searchNames, searchTextsOf } from './search-names';
 import { searchSideBySide } from './search-side-by-side';
 
@@ -40,7 +40,7 @@ export async function parseText(
   lookup: CardLookup,
   options?: SearchOptions,
 ): Promise<ImportResult> {
-  const { lines, alternates, apart } = readTextList(text);
+  const { lines, alternates } = readTextList(text);
   const parsedLines = lines.filter(isParsedLine);
   const names = [...new Set(parsedLines.map(({ parsed }) => parsed.name))];
 
@@ -92,7 +92,7 @@ export async function parseText(
     const isToken = !!line.card && cardIsToken(line.card) && line.zone === 'main';
     if (listsTokens && isToken) line.zone = line.parsed.zone = 'maybe';
   }
-  markCommanders(lines, apart);
+  markCommanders(lines);
   const cards = addUp(cardLines);
   return createImportResult({
     type: cards.length ? 'text' : 'unknown',
@@ -141,12 +141,12 @@ function warnOfUnreadNumber(line: ParsedLine): void {
   addWarning(line, `Please check the copies: '${unread}' was not read.`);
 }
 
-function markCommanders(lines: readonly ImportLine[], apart: readonly ParsedLine[][]): void {
+function markCommanders(lines: readonly ImportLine[]): void {
   if (lines.some(({ role }) => role === 'commander')) return;
   // Some formats take commanders that aren't legendary.
   const canLead = (card?: Card) =>
     cardIsType(card, ['creature', 'planeswalker']) || isBackground(card);
-  const leaders = apart.find((some) => some.every(({ card }) => canLead(card)));
+  const leaders = cardsApart(lines).find((some) => some.every(({ card }) => canLead(card)));
   for (const line of leaders ?? []) line.role = 'commander';
 }
 

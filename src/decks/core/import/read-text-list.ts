@@ -36,8 +36,6 @@ export interface TextList {
   lines: ImportLine[];
   /** The lines without a count in a list of counted cards: names, headings or remarks. */
   alternates: ParsedLine[];
-  /** The cards that stand apart where a list has its commanders: first or last. */
-  apart: ParsedLine[][];
 }
 
 /** A line before its zone is known: a card, a heading, or neither. */
@@ -50,7 +48,7 @@ interface WrittenLine {
 
 /** Cards with nothing between them. */
 interface Block {
-  cards: ParsedLine[];
+  cards: ImportLine[];
   /** Whether a text stands directly above. */
   isTitled: boolean;
   isSideboard: boolean;
@@ -64,13 +62,13 @@ export function readTextList(text: string): TextList {
   const matcher = findMatcher(plain.split('\n'));
   const written = matcher ? plain.split('\n').map((raw) => classify(raw, matcher)) : [];
   const namesSideboard = written.some(({ section }) => section?.zone === 'sb');
-  const list: TextList = { lines: [], alternates: [], apart: [] };
-  const blocks: Block[] = [];
+  const list: TextList = { lines: [], alternates: [] };
+  let hasCards = false;
   let heading: Section = {};
   let zone: ImportZone = 'main';
   let mainCount = 0;
   for (const [at, { raw, match, section, isAlternate }] of written.entries()) {
-    if (!blocks.length && /^deck\P{L}*$/u.test(comparable(raw))) continue;
+    if (!hasCards && /^deck\P{L}*$/u.test(comparable(raw))) continue;
     const line: ImportLine = { number: list.lines.length, text: [raw], parsed: null };
     list.lines.push(line);
     const above = written[at - 1];
@@ -87,13 +85,10 @@ export function readTextList(text: string): TextList {
         list.alternates.push(card);
         continue;
       }
-      if (!above?.match || above.isAlternate) {
-        const isTitled = !!above?.raw.trim() && above.section?.zone !== 'main';
-        blocks.push({ cards: [], isTitled, isSideboard: above?.section?.zone === 'sb' });
-      }
-      blocks.at(-1)?.cards.push(card);
+      hasCards = true;
       if (line.zone === 'main') mainCount += parsed.quantity;
-    } else if (!raw.trim()) {
+    } else if (match) line.ignore = true;
+    else if (!raw.trim()) {
       // A blank line may also stand between "Commander" and the card.
       if (above?.match) heading = {};
       const isFull = zone === 'main' && mainCount >= FULL_MAIN_DECK && !namesSideboard;
@@ -104,7 +99,6 @@ export function readTextList(text: string): TextList {
     Object.assign(line, { parsed: null, role: undefined, zone: undefined });
   }
   list.alternates = list.alternates.filter(isParsedLine);
-  list.apart = cardsApart(blocks);
   return list;
 }
 
@@ -142,9 +136,13 @@ function isSideboard(written: readonly WrittenLine[], from: number): boolean {
   return copies <= FULL_SIDEBOARD;
 }
 
-/** The first and the last block of a list of single copies, if they hold only one card or two. */
-function cardsApart(blocks: readonly Block[]): ParsedLine[][] {
-  const cards = blocks.flatMap((block) => block.cards).filter(isParsedLine);
+/**
+ * The cards that stand apart where a list of single copies has its commanders: its first and its last
+ * block, if they hold only one card or two.
+ */
+export function cardsApart(lines: readonly ImportLine[]): ImportLine[][] {
+  const blocks = blocksOf(lines);
+  const cards = lines.filter(isParsedLine);
   const playsets = cards.filter(
     ({ parsed }) => parsed.quantity > 1 && !BASIC_LAND.test(parsed.name),
   );
@@ -162,6 +160,22 @@ function cardsApart(blocks: readonly Block[]): ParsedLine[][] {
     const isApart = block && !isTitled && block.cards.length <= MOST_COMMANDERS;
     return isApart && cards.length > 2 * block.cards.length ? [block.cards] : [];
   });
+}
+
+function blocksOf(lines: readonly ImportLine[]): Block[] {
+  const blocks: Block[] = [];
+  for (const [at, line] of lines.entries()) {
+    if (!line.parsed) continue;
+    const above = lines[at - 1];
+    if (!above?.parsed && !above?.ignore) {
+      const title = above?.text.join('').trim();
+      const zone = readSection(title)?.zone;
+      const isTitled = !!title && zone !== 'main';
+      blocks.push({ cards: [], isTitled, isSideboard: zone === 'sb' });
+    }
+    blocks.at(-1)?.cards.push(line);
+  }
+  return blocks;
 }
 
 function toParsed(match: LineMatch, zone: ImportZone): ImportLineParsed {

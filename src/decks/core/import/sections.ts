@@ -25,7 +25,10 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     /^(sb|side|board|r[ée]serve|reserva|riserva|banquillo)$|^(\w+ )?side ?board(ed)?\b/,
     { zone: 'sb' },
   ],
-  [/^(considering|wish ?list|acquire(board)?|(\w+ )?ideas)$|^maybe(s|board)?\b/, { zone: 'maybe' }],
+  [
+    /^considering\b|^(wish ?list|acquire(board)?|(\w+ )?ideas)$|^maybe(s|board)?\b/,
+    { zone: 'maybe' },
+  ],
   [/^(main|main ?board|((main|haupt) ?)?deck( ?list)?)$/, { zone: 'main' }],
   [CATEGORIES, {}],
 ];

@@ -7,7 +7,7 @@ import { readSection, type Section } from '../sections';
 import { IMPORT_COLUMN_MATCH_RATIO } from '../import-vocabulary';
 import type { CsvRow } from './csv-reader';
 import { countFilledCells, sanitizeCollectorNumber } from './csv-rows';
-import { findCounts, labelsName, readHeadings } from './headings';
+import { findCounts, findDoubtfulCounts, labelsName, readHeadings } from './headings';
 
 const SAMPLE_ROWS = 15;
 /** Titles may stand above a table's header. */
@@ -58,6 +58,8 @@ export interface CsvLayout {
   sections: (Section | undefined)[];
   /** The columns that count copies. */
   counts: number[];
+  /** One that may do so, for all that its heading says; negative where there is none. */
+  doubtfulCounts: number;
 }
 
 /** Tells the columns by their headings; without any, by asking the catalogue and by their values. */
@@ -82,7 +84,10 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
   guessByValues(fields, columns, header, below.slice(0, SAMPLE_ROWS));
   if (isLabelled) findTellingWords(columns, header, below);
   const sections = isLabelled ? header.map(readSection) : [];
-  return { columns, header, isLabelled, sections, counts: findCounts(header, below, columns) };
+  const counts = findCounts(header, below, columns);
+  const isCounted = !isLabelled || counts.length > 0;
+  const doubtfulCounts = isCounted ? -1 : findDoubtfulCounts(header, below, columns);
+  return { columns, header, isLabelled, sections, counts, doubtfulCounts };
 }
 
 /** Whether the columns say which cards these are, and a table without headings also how many. */

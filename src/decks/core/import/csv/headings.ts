@@ -104,6 +104,10 @@ const FINISH_COUNTS =
 const REGULAR = /^(reg|regular|normal|nonfoil|non foil)\b/;
 
 const MOST_USUAL_COPIES = 4;
+/** Headings of small numbers that count no copies, or not those that one has. */
+const OTHER_NUMBERS =
+  /\b(cmc|mana|mv|cost|power|toughness|pow|tou|loyalty|rank|rating|score|tier|level|year|page|slot|box|row|pick|color|price|want|wanted|wish|wishlist|need|needed|trade|sell|sale|deck)\b/;
+
 const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
 const AMOUNT = /^\D?\d{1,6}([.,]\d+)?\D?$/;
 const DATE = /\d[-/.]\d+[-/.]\d/;
@@ -120,12 +124,14 @@ const SUITS: Partial<Record<CsvField, (cells: string[], label?: string) => boole
   priceAcquired: (cells) => !cells.some((cell) => DATE.test(cell)),
 };
 
-/** Whether the numbers can be copies: collector numbers are larger, and rows are numbered upwards. */
+/** Whether the numbers can be copies: collector numbers are larger, and rows are numbered from 1. */
 export function areSmallCounts(cells: readonly string[]): boolean {
   const counts = cells.filter(Boolean).map(Number);
   const isUsual = counts.filter((count) => count <= MOST_USUAL_COPIES).length > counts.length / 2;
-  const repeats = new Set(counts).size < counts.length || counts.length < 3;
-  return isUsual && repeats && counts.every((count) => Number.isInteger(count) && count < 100);
+  const areRowNumbers = counts.length > 1 && counts.every((count, index) => count === index + 1);
+  return (
+    isUsual && !areRowNumbers && counts.every((count) => Number.isInteger(count) && count < 100)
+  );
 }
 
 function headings(...lists: (string | readonly string[])[]): string[] {
@@ -174,6 +180,23 @@ export function findCounts(
   const finishes = headed((label) => FINISH_COUNTS.test(label));
   const counted = REGULAR.test(labels[quantity] ?? '') || areCounts(finishes) ? finishes : [];
   return [quantity, ...counted].filter((index) => index >= 0);
+}
+
+/**
+ * A column that may count copies under a heading that we don't know, in a table that has no other
+ * column for them.
+ */
+export function findDoubtfulCounts(
+  header: CsvRow,
+  rows: readonly CsvRow[],
+  columns: CsvColumns,
+): number {
+  if (columns.quantity >= 0) return -1;
+  return header.findIndex((text, index) => {
+    const cells = rows.map((row) => row[index] ?? '');
+    const isKnown = Object.values(columns).includes(index) || OTHER_NUMBERS.test(labelOf(text));
+    return !isKnown && cells.some((cell) => Number(cell) > 1) && areSmallCounts(cells);
+  });
 }
 
 /** Whether one of the cells is a heading of names, as only a header has. */

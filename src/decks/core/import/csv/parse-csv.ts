@@ -59,7 +59,13 @@ export async function parseCSV(
   const matcher = new RowMatcher(found, columns);
   for (const line of cardLines) {
     matcher.match(line);
-    if (line.card) warnOfUnread(line, columns);
+    if (!line.card) continue;
+    warnOfUnread(line, columns);
+    const count = line.text[layout.doubtfulCounts] ?? '';
+    if (Number(count) > 1 && line.parsed.quantity === 1) {
+      line.isUnsure = true;
+      addWarning(line, `Counted as one copy, not as ${count}.`);
+    }
   }
   for (const line of placeLeaders(cardLines.filter(({ card }) => card))) {
     delete line.card;
