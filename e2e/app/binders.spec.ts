@@ -83,7 +83,13 @@ test('a binder is made, filled by search, saved, reverted, valued and exported w
   await addCopy(page, 'Lightning Bolt');
   await expect(header(page)).toContainText('3 haves');
   await button(header(page), 'View changes').click();
-  await expect(page.locator('qv-change-list')).toContainText('+1');
+  await segment(page, 'General').click();
+  await expect(page.locator('qv-change-list')).toHaveCount(0);
+  // A second press within half a second is dropped.
+  await expect(async () => {
+    await button(header(page), 'View changes').click();
+    await expect(page.locator('qv-change-list')).toContainText('+1', { timeout: 2000 });
+  }).toPass();
   await expectAccessible(page);
   await page.locator('qv-change-list').getByText('Lightning Bolt').click();
   await expect(header(page)).toContainText('2 haves');

@@ -1,9 +1,10 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, NavigationSkipped, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
+import { filter } from 'rxjs';
 import { listify } from '#cards/core';
 import { BinderActionsService } from '#collection/actions';
 import { ActiveBinderService, type Binder, CollectionService } from '#collection/core';
@@ -52,11 +53,16 @@ export class BinderEditDetailsPage {
   private readonly picker = inject(CardPickerService);
   protected readonly routed = inject(RoutedBinder);
   private readonly params = toSignal(inject(ActivatedRoute).paramMap);
+  /** A link to the present URL changes no parameter, but the user may have left its segment. */
+  private readonly repeated = toSignal(
+    inject(Router).events.pipe(filter((event) => event instanceof NavigationSkipped)),
+  );
 
   protected readonly segments = ['general', 'changes'];
-  protected readonly segment = linkedSignal((): string =>
-    this.params()?.get('segment') === 'changes' ? 'changes' : 'general',
-  );
+  protected readonly segment = linkedSignal((): string => {
+    this.repeated();
+    return this.params()?.get('segment') === 'changes' ? 'changes' : 'general';
+  });
   protected readonly maxDescriptionLength = MAX_DESCRIPTION_LENGTH;
   protected readonly binder = computed(() =>
     this.routed.notFound() ? undefined : this.routed.binder(),
