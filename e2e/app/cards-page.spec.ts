@@ -100,6 +100,7 @@ test('the keys step through the results and open the selected card', async ({ pa
     await expect(selected(page)).toBeInViewport({ ratio: 0.9 });
     await page.keyboard.press(key);
   }
+  await scrollingDone(page);
   const url = await selected(page).getAttribute('href');
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(url ?? '');
