@@ -3,6 +3,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router, type Routes } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
+import { OutletController } from '#navigation';
 import { PromptsService } from '#ui';
 import { NavigationRecovery } from './navigation-recovery';
 
@@ -31,11 +32,14 @@ const routes: Routes = [
   { path: 'started', outlet: 'loader', component: Page },
 ];
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const notifyMessage = vi.fn(() => Promise.resolve());
 
-async function setUp(start: string) {
+async function setUp(start?: string) {
   vi.useFakeTimers();
   notifyMessage.mockClear();
   TestBed.configureTestingModule({
@@ -82,6 +86,20 @@ it('leaves the URL of a page that was still loading to the back button', async (
   location.replaceState('/news?page=2');
   await visit('/news?page=2');
   expect(location.path()).toBe('/news?page=2');
+});
+
+it.each([
+  ['/news?page=2', '/news?page=2'],
+  ['/broken', ''],
+])('opens home where the first page, %s, failed, at the URL "%s"', async (url, end) => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const visit = await setUp();
+  TestBed.inject(OutletController);
+  const location = TestBed.inject(Location);
+  location.replaceState(url);
+  await visit(url);
+  expect(TestBed.inject(Router).lastSuccessfulNavigation()?.finalUrl?.toString()).toBe('/');
+  expect(location.path()).toBe(end);
 });
 
 it('still leads home after a failure at the home page', async () => {

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
@@ -11,6 +12,7 @@ export interface ResponsiveOutlet {
 @Service()
 export class OutletController {
   private readonly router = inject(Router);
+  private readonly location = inject(Location);
   private readonly outlets = new Set<ResponsiveOutlet>();
   private isRecovering = false;
 
@@ -42,6 +44,12 @@ export class OutletController {
     this.isRecovering = true;
     console.error(`ERROR during Navigation: ${url}`, error);
     if (this.router.lastSuccessfulNavigation()) return;
-    queueMicrotask(() => void this.router.navigateByUrl('/', { replaceUrl: true }));
+    queueMicrotask(() => void this.openHome());
+  }
+
+  /** Where the browser is leaving, the address bar holds the failed URL again, for Back to find. */
+  private openHome(): Promise<boolean> {
+    const skipLocationChange = !this.location.isCurrentPathEqualTo(this.router.url);
+    return this.router.navigateByUrl('/', { replaceUrl: true, skipLocationChange });
   }
 }
