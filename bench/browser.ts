@@ -4,6 +4,9 @@ import { type BuildName, ensureBuild } from '../scripts/builds.mjs';
 import { findChromium } from '../scripts/chromium.mjs';
 import { bundle } from './bundle';
 
+/** The loader names inner functions through this helper, which a page does not have. */
+export const NAME_HELPER = 'globalThis.__name = (named) => named';
+
 /** Measures in Chromium, on the application or the gallery. A stale build is made again first. */
 export async function inBrowser<T>(
   build: BuildName,
@@ -20,8 +23,7 @@ export async function inBrowser<T>(
       // Some benchmarks put a script of their own into the page.
       bypassCSP: true,
     });
-    // The loader names inner functions through this helper, which a page does not have.
-    await context.addInitScript('globalThis.__name = (named) => named');
+    await context.addInitScript(NAME_HELPER);
     return await work(await context.newPage(), server.url, server).finally(() => browser.close());
   } finally {
     await server.stop();

@@ -1,80 +1,65 @@
-import type { BrowserContext, Page } from '@playwright/test';
+import type { Browser } from '@playwright/test';
+import { setTimeout as delay } from 'node:timers/promises';
 import { missingOfflineFiles } from '../e2e/support/offline';
 import { inBrowser } from './browser';
 import { type Benchmark, type Row, under } from './harness';
-import { startSlowLine } from './slow-line';
+import { type Visit, visitTwice } from './slow-phone';
+import type { UnwatchedTab } from './unwatched-tab';
 
-const PHONE = { width: 390, height: 844 };
-const PROCESSOR_SLOWED = 4;
+const RUNS = 3;
 
-/** Milliseconds since the navigation began. */
-interface Visit {
-  paint: number;
-  tiles: number;
+type Visits = Awaited<ReturnType<typeof visitTwice>>;
+
+async function finishOfflineCopy(tab: UnwatchedTab): Promise<void> {
+  while ((await missingOfflineFiles(tab)).length) await delay(1000);
 }
 
-/** Runs in the page from its start, and notes when a frame with the first tile has been drawn. */
-function markFirstTile(): void {
-  new MutationObserver((_, observer) => {
-    if (!document.querySelector('a.tile')) return;
-    requestAnimationFrame(() => setTimeout(() => performance.mark('first tile')));
-    observer.disconnect();
-  }).observe(document, { childList: true, subtree: true });
-}
+const visitOurs = (browser: Browser, url: string) =>
+  visitTwice(browser, url, ['top', 'tiles'], finishOfflineCopy);
 
-async function visit(context: BrowserContext, url: string): Promise<[Visit, Page]> {
-  const page = await context.newPage();
-  await page.setViewportSize(PHONE);
-  await page.addInitScript(markFirstTile);
-  const devTools = await context.newCDPSession(page);
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: PROCESSOR_SLOWED });
-  await page.goto(`${url}/cards`, { waitUntil: 'commit' });
-  const times = await page.evaluate(async () => {
-    const timeOf = (name: string) => performance.getEntriesByName(name)[0]?.startTime ?? NaN;
-    while (Number.isNaN(timeOf('first tile'))) await new Promise((done) => setTimeout(done, 250));
-    return { paint: timeOf('first-contentful-paint'), tiles: timeOf('first tile') };
+const visitBlank = (browser: Browser, url: string) => visitTwice(browser, url, ['tiles']);
+
+function measureVisits(build: 'app' | 'blank', visit: typeof visitOurs): Promise<Visits[]> {
+  return inBrowser(build, async (page, url) => {
+    const browser = page.context().browser()!;
+    const runs: Visits[] = [];
+    while (runs.length < RUNS) runs.push(await visit(browser, url));
+    return runs;
   });
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
-  return [times, page];
 }
 
-/** A first visit, and in a new tab a second one, after `between` has ended. */
-async function visitTwice(blank: Page, serverUrl: string, between?: (page: Page) => Promise<void>) {
-  const line = await startSlowLine(serverUrl);
-  try {
-    const [first, page] = await visit(blank.context(), line.url);
-    await between?.(page);
-    await page.close();
-    const [second] = await visit(blank.context(), line.url);
-    return { first, second };
-  } finally {
-    line.stop();
-  }
-}
-
-async function finishOfflineCopy(page: Page): Promise<void> {
-  while ((await missingOfflineFiles(page)).length) await page.waitForTimeout(1000);
-}
-
-function tilesRow(visitName: string, limit: number, ours: Visit, blank: Visit): Row {
-  return {
-    work: `slow phone, ${visitName} visit: tiles`,
-    ours: ours.tiles,
-    reference: blank.tiles,
-    against: 'a blank Ionic page',
-    goal: `under ${limit} ms, or within 1.5 times`,
-    met: ours.tiles <= Math.max(limit, blank.tiles * 1.5),
-  };
+function median(runs: Visits[], visit: keyof Visits, stage: keyof Visit): number {
+  const times = runs.map((run) => run[visit][stage]).sort((a, b) => a - b);
+  return times[times.length >> 1] ?? NaN;
 }
 
 const benchmark: Benchmark = async () => {
-  const ours = await inBrowser('app', (page, url) => visitTwice(page, url, finishOfflineCopy));
-  const blank = await inBrowser('blank', (page, url) => visitTwice(page, url));
+  const ours = await measureVisits('app', visitOurs);
+  const blank = await measureVisits('blank', visitBlank);
+
+  const rowsOf = (visit: keyof Visits, goals: { top: number; tiles: number }): Row[] => {
+    const work = `slow phone, ${visit} visit`;
+    const tiles = median(ours, visit, 'tiles');
+    const reference = median(blank, visit, 'tiles');
+    return [
+      under(1000, { work: `${work}: first paint`, ours: median(ours, visit, 'paint') }),
+      under(goals.top, {
+        work: `${work}: search field and movers`,
+        ours: median(ours, visit, 'top'),
+      }),
+      {
+        work: `${work}: tiles`,
+        ours: tiles,
+        reference,
+        against: 'a blank Ionic page',
+        goal: `under ${goals.tiles} ms, or within 1.5 times`,
+        met: tiles <= Math.max(goals.tiles, reference * 1.5),
+      },
+    ];
+  };
   return [
-    under(1000, { work: 'slow phone, first visit: first paint', ours: ours.first.paint }),
-    under(1000, { work: 'slow phone, second visit: first paint', ours: ours.second.paint }),
-    tilesRow('first', 3000, ours.first, blank.first),
-    tilesRow('second', 1500, ours.second, blank.second),
+    ...rowsOf('first', { top: 2000, tiles: 3000 }),
+    ...rowsOf('second', { top: 1000, tiles: 1500 }),
   ];
 };
 

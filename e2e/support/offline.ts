@@ -1,8 +1,10 @@
-import type { Page } from '@playwright/test';
+interface Tab {
+  evaluate<T>(work: () => Promise<T>): Promise<T>;
+}
 
 /** What the offline worker still lacks of the files that the application starts with. */
-export function missingOfflineFiles(page: Page): Promise<string[]> {
-  return page.evaluate(async () => {
+export function missingOfflineFiles(tab: Tab): Promise<string[]> {
+  return tab.evaluate(async () => {
     if (!navigator.serviceWorker.controller) return ['the worker'];
     const manifest = (await (await fetch('/ngsw.json')).json()) as {
       assetGroups: [{ urls: string[] }];
