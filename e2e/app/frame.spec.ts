@@ -165,10 +165,6 @@ test.describe('on a phone', () => {
     await page.goto('/cards?q=bolt');
     await tilesOf(page).first().tap();
     await expect(page.locator('ion-modal:focus-within')).toBeAttached();
-    // A first visit brings a hint, which takes the first Escape.
-    await expect(page.getByText('Full image mode')).toBeVisible();
-    await page.keyboard.press('Escape');
-    await expect(page.getByText('Full image mode')).toBeHidden();
     await expectSettled(page);
     await page.keyboard.press('Escape');
     await expect(page).toHaveURL('/cards');

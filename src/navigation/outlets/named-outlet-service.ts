@@ -10,9 +10,7 @@ import {
 import {
   type ActivatedRoute,
   isActive,
-  NavigationCancel,
   NavigationEnd,
-  NavigationError,
   type NavigationExtras,
   Router,
   type UrlTree,
@@ -21,7 +19,6 @@ import {
   BehaviorSubject,
   distinctUntilChanged,
   filter,
-  firstValueFrom,
   map,
   merge,
   type Observable,
@@ -34,9 +31,11 @@ import {
   NAMED_OUTLET_DEBUG,
   type NamedOutlet,
   namedOutletCommands,
+  outletUrlOf,
   PATH_SUBSET,
   type RouteCommands,
 } from './outlet-url';
+import { whenIdle } from './when-idle';
 
 export interface NamedOutletOptions extends NavigationExtras {
   outlet?: NamedOutlet | null;
@@ -188,27 +187,23 @@ export class NamedOutletService {
 
   private async dismissAndClear(options: CompleteOptions): Promise<boolean> {
     const { outlet } = options;
-    const shown = getOutletUrl(this.router, outlet);
+    const closed = this.getPageUrls(outlet);
     await Promise.resolve();
     const modal = this.getModalElement(outlet);
-    if (modal) await this.dismiss(modal);
+    if (modal) {
+      await modal.dismiss().catch(() => false);
+      // What was tapped in the modal or, while it slid away, on the page below may still be loading.
+      await whenIdle(this.router);
+    }
     this.pendingCloses.delete(outlet);
-    // The page takes taps again while the modal slides away: what they opened is to stay.
-    if (modal && getOutletUrl(this.router, outlet) !== shown) return true;
+    if (modal && !closed.includes(getOutletUrl(this.router, outlet))) return true;
     return this.navigate([], options);
   }
 
-  /**
-   * Closes the outlet, after any navigation that began meanwhile, which ours would otherwise
-   * cancel.
-   */
-  private async dismiss(modal: HTMLIonModalElement): Promise<void> {
-    const running = () => untracked(this.router.currentNavigation)?.id;
-    const before = running();
-    await modal.dismiss().catch(() => false);
-    if (running() === undefined || running() === before) return;
-    const endings = [NavigationEnd, NavigationCancel, NavigationError];
-    const ended$ = this.router.events.pipe(filter((e) => endings.some((end) => e instanceof end)));
-    await firstValueFrom(ended$, { defaultValue: undefined });
+  /** The page that the outlet shows, and the one that a running navigation brings to it. */
+  private getPageUrls(outlet: NamedOutlet): (string | undefined)[] {
+    const shown = getOutletUrl(this.router, outlet);
+    const target = untracked(this.router.currentNavigation)?.extractedUrl;
+    return [shown, (target && outletUrlOf(target, outlet)) ?? shown];
   }
 }

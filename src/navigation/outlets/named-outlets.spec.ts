@@ -55,19 +55,26 @@ describe('NamedOutletService', () => {
   });
 
   it.each([
-    ['/decks(detail:cards/2)', '/decks(detail:cards/2)'],
-    ['/cards(detail:cards/1)', '/cards'],
-  ])('respects a navigation to %s that starts while the modal leaves', async (target, result) => {
-    const { router, outlets } = await setUp('/decks(detail:cards/1)');
-    const modal = slowModal();
-    outlets.setModalElement('detail', modal.element);
-    const closing = outlets.close();
-    await Promise.resolve();
-    void router.navigateByUrl(target);
-    modal.resolve(true);
-    await closing;
-    expect(router.url).toBe(result);
-  });
+    ['while', '/decks(detail:cards/2)', '/decks(detail:cards/2)'],
+    ['while', '/cards(detail:cards/1)', '/cards'],
+    ['before', '/cards(detail:cards/1)', '/cards'],
+    ['before', '/cards', '/cards'],
+    ['before', '/decks(detail:cards/2)', '/decks'],
+  ])(
+    'keeps what a navigation brings that starts %s the modal leaves: %s',
+    async (time, target, result) => {
+      const { router, outlets } = await setUp('/decks(detail:cards/1)');
+      const modal = slowModal();
+      outlets.setModalElement('detail', modal.element);
+      if (time === 'before') void router.navigateByUrl(target);
+      const closing = outlets.close();
+      await Promise.resolve();
+      if (time === 'while') void router.navigateByUrl(target);
+      modal.resolve(true);
+      await closing;
+      expect(router.url).toBe(result);
+    },
+  );
 });
 
 describe('links into a named outlet', () => {
