@@ -55,7 +55,7 @@ function outcome({ card, parsed, warning, err }: ImportLine): string {
   const finish = parsed?.details.finish.replace('nonfoil', '');
   const zone = parsed?.zone?.replace('main', '');
   const found = card && [
-    card.quantity,
+    `${card.quantity}`,
     card.name,
     card.set_code,
     card.collector_number,
@@ -306,10 +306,35 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['name,set,extras', 'Bolt,M10,Foil', '1 Bolt m10 146 foil'],
       ['name,bereich', 'Opt,Sideboard', '1 Opt m10 65 sb'],
       ['name,title,set', 'Opt,,M10', '1 Opt m10 65'],
+      ['Deutscher Name;Englischer Name;Stk.', 'Blitz;Bolt;2', '2 Bolt m10 146'],
+      ['Edição (Sigla),Edição (EN),Card (EN),Quantidade', 'M10,x,Opt,4', '4 Opt m10 65'],
+      ['Kort;Sæt;Pcs', 'Opt;M10;3', '3 Opt m10 65'],
+      ['Name,Card #', 'Opt,66', '1 Opt m10 66'],
+      ['Name,Owned,Foil Owned', 'Bolt,1,1', '1 Bolt m10 146', '1 Bolt m10 146 foil'],
+      ['Name,Count (main),Count (side)', 'Opt,3,1', '3 Opt m10 65', '1 Opt m10 65 sb'],
+      ['Name,Owned', 'Opt,', '0 Opt m10 65'],
     ])('reads a table headed %j', async (header, row, ...found) => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));
       expect(plain).toEqual(['-', ...found]);
+    });
+
+    it('reads what was paid and when under any words for it', async () => {
+      for (const header of [
+        'Date of purchase;Name;Price Acquired',
+        'Bought;Name;Paid',
+        "Data d'acquisto;Nome;Prezzo di acquisto",
+        'Kaufdatum;Karte;Kaufpreis',
+      ]) {
+        const { lines } = await importer.parse(`${header}\n2024-03-02;Opt;$3.20`);
+        const added = new Date('2024-03-02');
+        expect(lines[1]?.parsed?.details).toMatchObject({ added, priceAcquired: 3.2 });
+      }
+    });
+
+    it('chooses the delimiter by several lines', async () => {
+      expect(await outcomes('"Ach! Hans, Run!";2', 'Opt;3', 'Goblin, old;1')).toHaveLength(3);
+      expect((await outcomes('Kongming, x;2', 'Opt;3', 'Shock;1'))[1]).toMatch(/^3 Opt/);
     });
 
     it.each([

@@ -25,6 +25,7 @@ const CONDITIONS = new Map([
   ['excellent', 'slightly played'],
   ['sp', 'slightly played'],
   ['lp', 'slightly played'],
+  ['lightplayed', 'slightly played'],
   ['lightlyplayed', 'slightly played'],
   ['goodlightlyplayed', 'slightly played'],
   ['mp', 'moderately played'],

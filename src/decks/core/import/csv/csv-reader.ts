@@ -1,4 +1,4 @@
-import { Strings } from '#util';
+import { Arrays, Strings } from '#util';
 
 export type CsvRow = string[];
 
@@ -17,6 +17,7 @@ export interface CsvReader {
 
 export type CsvReaderFactory = (options: CsvReaderOptions) => CsvReader;
 
+const SAMPLE_LINES = 50;
 const DELIMITERS = [',', '|', '\t', ';', ':'];
 
 /** A reader that fetches the CSV library when it is first used. */
@@ -32,10 +33,18 @@ export const createCsvReader: CsvReaderFactory = (options) => ({
   },
 });
 
+/** The one that splits the most lines into as many parts as each other, and into the most parts. */
 function chooseDelimiter(text: string): string {
-  const [firstLine = ''] = text.split('\n', 1);
-  const partsBy = (delimiter: string) => firstLine.split(delimiter).length;
-  return DELIMITERS.reduce((best, other) => (partsBy(other) > partsBy(best) ? other : best));
+  const lines = text.replace(/"[^"]*"/g, '').split('\n', SAMPLE_LINES);
+  const scores = DELIMITERS.map((delimiter) => {
+    const lengths = lines.map((line) => line.split(delimiter).length);
+    const alike = Arrays.toDictionaryTable(
+      lengths.filter((length) => length > 1),
+      String,
+    );
+    return Math.max(0, ...Object.values(alike).map((some) => Arrays.sum(some)));
+  });
+  return DELIMITERS[scores.indexOf(Math.max(...scores))] ?? ',';
 }
 
 /** The library takes a cell for quoted only if the quote is its very first character. */

@@ -1,132 +1,217 @@
 import { QueryParser } from '#cards/core/pure';
-import { Strings } from '#util';
-import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
+import { Strings, Uuids } from '#util';
+import type { CsvColumns, CsvField } from '../import-result';
 import { readFinish } from '../import-texts';
-import { readSection } from '../sections';
-import {
-  LABELS_DETAILS,
-  LABELS_OPTIONAL,
-  LABELS_REQUIRED,
-  LABELS_ZONE,
-} from '../import-vocabulary';
+import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
 
 const { sanitizeValue } = new QueryParser();
 
-/** "Conditions", "Collector #" and "isFoil" give "condition", "collector number" and "is foil". */
-function labelOf(text: string): string {
-  return Strings.sanitizeDiacritics(sanitizeValue(text), { form: 'NFD' })
-    .replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
-    .toLowerCase()
-    .replace(/ ?#/, ' number')
-    .replace(/'/g, '')
-    .replace(/[^\p{L}\d]+/gu, ' ')
-    .replace(/(?<=[a-z]{3})s\b/g, '')
-    .trim();
-}
+/** "setcode", "kaufpreis" */
+const COMPOUND = /(?<=\p{L}{2})(?=(?:name|code|kurzel|number|nummer|preis|price|datum|date)\b)/gu;
 
 /**
- * The headings of each field, the surest first: "Owned" counts only where no column is headed
- * "Quantity". Where two fields share one, the column's cells decide.
+ * The words that headings are made of, by what they say. Those of four letters and more are
+ * beginnings: "quant" is also "quantity" and "quantidade". A word can say several things.
+ */
+const WORDS = {
+  copies: vocabulary(
+    'quant qty qte qta qtd qtde copie copy copia count amount amt total many pcs piece exempl x',
+    'anzahl anz menge stk stck stuck nb nbre nombre cantid cant unidad uds aantal antal maara kpl',
+    'ilosc liczba sztuk pocet darab menny kolic adet количество кол кількість 数量 枚数 所持数 數量 수량',
+  ),
+  own: vocabulary(
+    'owned own have got collected stock hand collection possed besitz vorhanden bestand tengo tenho',
+  ),
+  regular: vocabulary('reg regular normal nonfoil'),
+  foil: vocabulary('foil premium holo shiny brillan'),
+  etched: vocabulary('etch'),
+  number: vocabulary('number num no nr nº cn nummer numer'),
+  card: vocabulary('card cart karte kaart kort'),
+  name: vocabulary(
+    'name nom nome nombre naam namn navn nazwa название カード名 title titel titre titul titol',
+    'product item article artik spell simple english englis ingles anglais inglese engels',
+  ),
+  set: vocabulary(
+    'set edit edic ediz expan extens exp version ausgabe erweiter espans',
+    'colec collection collez uitgave serie',
+  ),
+  code: vocabulary('code codigo codice id abbrev abbr sigl symbol kurzel abk short'),
+  printing: vocabulary('printing'),
+  collector: vocabulary('collect coll col sammler'),
+  id: vocabulary('id scryf quivane'),
+  mtgo: vocabulary('mtgo'),
+  arena: vocabulary('arena'),
+  multiverse: vocabulary('multiv mvid'),
+  product: vocabulary('product'),
+  zone: vocabulary('zone main maindeck sb side sideb board section categ'),
+  finish: vocabulary('finish treat printing'),
+  buy: vocabulary(
+    'bought buy buying purch acqui paid spent got receiv kauf einkauf gekauft ek bezahlt gezahlt erworben',
+    'achat achet paye compra compr pagad pagat pago acquist gekocht aankoop betaald',
+  ),
+  cost: vocabulary('cost cout'),
+  sell: vocabulary('sale sell sold asking verkauf vk vente venta vendit venda'),
+  date: vocabulary('date datum data fecha added when'),
+  price: vocabulary('price amount value preis prei wert prix valeur preci valor prezz prec prijs'),
+  currency: vocabulary('currenc wahrung devise moneda valuta moeda'),
+  language: vocabulary('lang sprach idiom lingua taal jezyk sprak'),
+  alteration: vocabulary('alter'),
+  condition: vocabulary(
+    'cond quali grad zustand etat estad stato staat erhalt conserv variant skick',
+  ),
+  notes: vocabulary(
+    'note nota notiz comment komment coment remar bemerk anmerk opmerk descri memo observa',
+  ),
+  signing: vocabulary('sign firmad firmat'),
+  tags: vocabulary('tag label'),
+  other: vocabulary(
+    'want wish trad need missing proxy proxie add sell sale color colour type typ rarit year cmc mana mv',
+    'power pow tough tou loyal rank rating score tier level page slot box row pick deck release last modif oracle',
+  ),
+};
+type Word = keyof typeof WORDS;
+
+/**
+ * What the heading of each field says, the surest first. It says nothing else of the known, and may
+ * leave out what has a question mark: "Owned" counts only where no column is headed "Quantity".
  */
 const HEADINGS: Record<CsvField, readonly string[]> = {
-  quantity: headings(
-    'reg qty, regular quantity, nonfoil quantity',
-    LABELS_REQUIRED.LABELS_QUANTITY,
-    'how many, have, own, got, in collection, stock, regular, normal, nonfoil, anzahl, menge, stück, stückzahl, quantité, qté, nb, nombre, exemplaires',
-    'cantidad, quantità, quantidade, qtd, aantal, antal, antall, määrä, ilość, počet, darab, adet',
-    'количество, кол во, кількість, 数量, 枚数, 數量, 수량',
-    // "#", where it doesn't head collector numbers
-    'number',
-  ),
-  name: headings(
-    'simple name, english name',
-    LABELS_REQUIRED.LABELS_NAME,
-    'title, card title, product name, product title, product, item, item name, karte, kartenname, nom, carte, nom de la carte, nombre, carta, nome, naam',
-  ),
-  set_code: headings(
-    'set code',
-    LABELS_REQUIRED.LABELS_SET_CODE,
-    'edition id, set abbreviation, exp, printing',
-  ),
-  set_name: headings(
-    'set name, edition name, expansion name, exp name',
-    LABELS_REQUIRED.LABELS_SET_NAME,
-    'ausgabe, erweiterung, édition, edición, edição, edizione, espansione, extension',
-  ),
-  collector_number: headings(
-    LABELS_OPTIONAL.LABELS_OPTIONAL_COLLECTOR_NO,
-    'collector no, card no, nummer, numéro, número, numero',
-  ),
-  id: headings('scryfall id', LABELS_OPTIONAL.LABELS_OPTIONAL_ID),
-  mtgo_id: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_MTGO_ID),
-  arena_id: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_ARENA_ID),
-  multiverse_ids: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_MULTIVERSE_ID),
-  tcgplayer_ids: headings(LABELS_OPTIONAL.LABELS_OPTIONAL_TCGPLAYER_ID),
-  zone: headings(LABELS_ZONE, 'board, section, deck section, deck card type, category'),
-  finish: headings(LABELS_DETAILS.LABELS_DETAILS_FINISH, 'printing'),
-  foil: headings(LABELS_DETAILS.LABELS_DETAILS_FOIL, 'premium'),
-  etched: headings(LABELS_DETAILS.LABELS_DETAILS_ETCHED),
-  added: headings(
-    LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_DATE,
-    'date acquired, date bought, date purchased, date added, added, added on, added at, acquired, date, datum',
-    "kaufdatum, gekauft am, date d'achat, fecha de compra, data d'acquisto, data de compra",
-  ),
-  priceAcquired: headings(
-    LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_PRICE,
-    'price bought, price paid, buy price, paid, acquired',
-    "kaufpreis, einkaufspreis, prix d'achat, precio de compra, prezzo d'acquisto, preço de compra",
-  ),
-  priceSale: headings(LABELS_DETAILS.LABELS_DETAILS_SALE_PRICE),
-  currency: headings('purchase price currency, purchase currency, price currency, currency'),
-  language: headings(
-    LABELS_DETAILS.LABELS_DETAILS_LANGUAGE,
-    'sprache, langue, idioma, lingua, taal',
-  ),
-  alteration: headings(LABELS_DETAILS.LABELS_DETAILS_ALTERATION),
-  condition: headings(
-    LABELS_DETAILS.LABELS_DETAILS_CONDITION,
-    'card condition, cond, variant, zustand, état, estado, condizione, staat',
-  ),
-  notes: headings(LABELS_DETAILS.LABELS_DETAILS_NOTES, 'comment, remark'),
-  signing: headings(LABELS_DETAILS.LABELS_DETAILS_SIGNING),
-  tags: headings(LABELS_DETAILS.LABELS_DETAILS_TAGS),
+  quantity: ['regular copies', 'copies card? own?', 'number own', 'own card?', 'regular', 'number'],
+  name: ['name card?', 'card'],
+  set_code: ['set code name?', 'code', 'printing'],
+  set_name: ['set name? card?'],
+  collector_number: ['number card? set? collector?'],
+  id: ['id'],
+  mtgo_id: ['mtgo id? number?'],
+  arena_id: ['arena id? number?'],
+  multiverse_ids: ['multiverse id?'],
+  tcgplayer_ids: ['product id'],
+  zone: ['zone'],
+  finish: ['finish'],
+  foil: ['foil regular?'],
+  etched: ['etched'],
+  added: ['buy date', 'date', 'buy'],
+  priceAcquired: ['buy price date?', 'buy cost? card?', 'cost card?'],
+  priceSale: ['sell price'],
+  currency: ['currency buy? price?'],
+  language: ['language card?'],
+  alteration: ['alteration card?'],
+  condition: ['condition card?'],
+  notes: ['notes card?'],
+  signing: ['signing card?'],
+  tags: ['tags card?'],
 };
-
-/** "Qty Owned", "Total Quantity" or "Foil Count", but not "Tradelist Count" */
-const COUNTS =
-  /^(?!.*\b(want|wish|trade|need|sell|sale|add|color|deck))(?=.*\b(qty|quantity|copie|count|owned)\b)/;
-
-/** "Foil", "Etched Foil", "Foil Qty", "Owned (foil)" */
-const FINISH_COUNTS =
-  /^(?!non)(?=.*\b(foil|etched)\b)(foil|etched|qty|quantity|count|copie|owned|special| )+$/;
-
-const REGULAR = /^(reg|regular|normal|nonfoil|non foil)\b/;
 
 const MOST_USUAL_COPIES = 4;
-/** Headings of small numbers that count no copies, or not those that one has. */
-const OTHER_NUMBERS =
-  /\b(cmc|mana|mv|cost|power|toughness|pow|tou|loyalty|rank|rating|score|tier|level|year|page|slot|box|row|pick|color|price|want|wanted|wish|wishlist|need|needed|trade|sell|sale|deck)\b/;
-
 const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
-const AMOUNT = /^\D?\d{1,6}([.,]\d+)?\D?$/;
 const DATE = /\d[-/.]\d+[-/.]\d/;
 
-/** What the cells under a heading must be like, where it might head something else. */
-const SUITS: Partial<Record<CsvField, (cells: string[], label?: string) => boolean>> = {
-  quantity: (cells, label) =>
+/** What the filled cells under a heading must be like, where it might head something else. */
+const SUITS: Partial<Record<CsvField, (cells: string[], column: Column) => boolean>> = {
+  quantity: (cells, column) =>
     cells.some((cell) => /\d/.test(cell)) &&
-    !cells.some((cell) => PRICE.test(cell)) &&
-    (label !== 'number' || areSmallCounts(cells)),
-  name: (cells) => !cells.length || cells.some(Boolean),
-  set_code: (cells) => !cells.some((cell) => /^(normal|regular)$/i.test(cell) || readFinish(cell)),
-  added: (cells) => !cells.some((cell) => AMOUNT.test(cell)),
-  priceAcquired: (cells) => !cells.some((cell) => DATE.test(cell)),
+    !cells.some((cell) => PRICE.test(cell) || DATE.test(cell)) &&
+    (!fits(column, 'number') || areSmallCounts(cells)),
+  name: (cells) => cells.some((cell) => /\p{L}{2}/u.test(cell)),
+  set_code: (cells) =>
+    cells.every((cell) => /^\w{2,6}$/.test(cell) && !/^\d+$/.test(cell) && !readFinish(cell)),
+  set_name: (cells) => cells.some((cell) => /\p{L}/u.test(cell)),
+  id: (cells) => cells.some((cell) => Uuids.isUUID(cell)),
+  added: (cells) => cells.some((cell) => DATE.test(cell)),
+  priceAcquired: (cells, column) =>
+    // It may be a mana cost.
+    cells.some((cell) => (fits(column, 'cost card?') ? PRICE : /\d/).test(cell)) &&
+    !cells.some((cell) => DATE.test(cell)),
 };
+
+/** A column of a table. */
+export interface Column {
+  index: number;
+  /** What each known word of its heading says, and the number of the others. */
+  words: Word[][];
+  unknown: number;
+  /** The section that it stands for, such as one headed "Sideboard" that says yes or no. */
+  section?: Section;
+  /** Those that are filled. */
+  cells: string[];
+}
+
+function vocabulary(...lists: string[]): RegExp {
+  const stems = lists.flatMap(plainWords);
+  const [short, long] = [stems.filter(isShort), stems.filter((stem) => !isShort(stem))];
+  return new RegExp(`^(?:(?:${short.join('|')})s?|(?:${long.join('|')})\\p{L}{0,6})$`, 'u');
+}
+
+function isShort(stem: string): boolean {
+  return stem.length < 4;
+}
+
+/** "Kaufpreis", "Collector #" and "isFoil" give "kauf preis", "collector number" and "is foil". */
+function plainWords(text: string): string[] {
+  const plain = Strings.sanitizeDiacritics(sanitizeValue(text), { form: 'NFD' })
+    .replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
+    .toLowerCase()
+    .replace(/[#№]|\bn°/g, ' number ')
+    .replace(/\b(?:number|no|nr)[. ]+of\b/, 'count')
+    .replace(/\bnon[ -]foil/, 'nonfoil')
+    .replace(COMPOUND, ' ');
+  return plain.match(/[\p{L}\d]+/gu) ?? [];
+}
+
+/** The columns of the rows, with what the header says of them. */
+export function readColumns(header: CsvRow, rows: readonly CsvRow[]): Column[] {
+  const length = Math.max(header.length, rows[0]?.length ?? 0);
+  return Array.from({ length }, (_, index) => ({
+    index,
+    ...readHeading(header[index] ?? ''),
+    cells: rows.flatMap((row) => row[index] || []),
+  }));
+}
+
+function readHeading(text: string): Pick<Column, 'words' | 'unknown' | 'section'> {
+  const written = plainWords(text);
+  const meanings = written.map((word) =>
+    (Object.keys(WORDS) as Word[]).filter((key) => WORDS[key].test(word)),
+  );
+  const words = meanings.filter(({ length }) => length);
+  const uncounted = written.filter((word) => !WORDS.copies.test(word));
+  const section = readSection(text) ?? readSection(uncounted.join(' '));
+  return { words, unknown: written.length - words.length, section };
+}
+
+function fits({ words }: Pick<Column, 'words'>, pattern: string): boolean {
+  const parts = pattern.split(' ');
+  const allowed = parts.map((part) => part.replace('?', ''));
+  return (
+    words.length > 0 &&
+    words.every((word) => word.some((meaning) => allowed.includes(meaning))) &&
+    parts.every((part) => part.endsWith('?') || words.some((word) => word.includes(part as Word)))
+  );
+}
+
+export function headedAs(columns: readonly Column[], ...patterns: string[]): Column[] {
+  return patterns.flatMap((pattern) => columns.filter((column) => fits(column, pattern)));
+}
+
+/** The columns whose headings say this field, the surest first, if their cells don't contradict. */
+export function headedBy(columns: readonly Column[], field: CsvField): Column[] {
+  return HEADINGS[field].flatMap((pattern) =>
+    headedAs(columns, pattern)
+      .filter((column) => !column.cells.length || (SUITS[field]?.(column.cells, column) ?? true))
+      .sort((one, other) => one.unknown - other.unknown),
+  );
+}
+
+/** Whether one of the cells is a heading of names, as only a header has. */
+export function labelsName(row: CsvRow): boolean {
+  const headings = readColumns(row, []).filter(({ unknown }) => !unknown);
+  return headedBy(headings, 'name').length > 0;
+}
 
 /** Whether the numbers can be copies: collector numbers are larger, and rows are numbered from 1. */
 export function areSmallCounts(cells: readonly string[]): boolean {
-  const counts = cells.filter(Boolean).map(Number);
+  const counts = cells.map(Number);
   const isUsual = counts.filter((count) => count <= MOST_USUAL_COPIES).length > counts.length / 2;
   const areRowNumbers = counts.length > 1 && counts.every((count, index) => count === index + 1);
   return (
@@ -134,72 +219,35 @@ export function areSmallCounts(cells: readonly string[]): boolean {
   );
 }
 
-function headings(...lists: (string | readonly string[])[]): string[] {
-  return lists.flatMap((list) => (typeof list === 'string' ? list.split(', ') : list)).map(labelOf);
-}
-
-/** The columns whose headings say what they hold. */
-export function readHeadings(header: CsvRow, rows: readonly CsvRow[]): CsvColumns {
-  const columns = Object.fromEntries(CSV_FIELDS.map((field) => [field, -1])) as CsvColumns;
-  const labels = header.map(labelOf);
-  for (const field of CSV_FIELDS) {
-    const suits = (index: number) =>
-      !Object.values(columns).includes(index) &&
-      (SUITS[field]?.(
-        rows.map((row) => row[index] ?? ''),
-        labels[index],
-      ) ??
-        true);
-    const headed = (test: (label: string) => boolean) =>
-      labels.flatMap((label, index) => (test(label) ? index : []));
-    const candidates = HEADINGS[field].flatMap((heading) => headed((label) => label === heading));
-    if (field === 'quantity')
-      candidates.push(...headed((label) => COUNTS.test(label) && !FINISH_COUNTS.test(label)));
-    columns[field] = candidates.find(suits) ?? -1;
-  }
-  return columns;
-}
-
 /**
  * The columns that count copies: of all, of each finish or of each zone. One that is headed "Foil"
  * or "Sideboard" may also only say yes or no.
  */
-export function findCounts(
-  header: CsvRow,
-  rows: readonly CsvRow[],
-  { quantity }: CsvColumns,
-): number[] {
-  const labels = header.map(labelOf);
-  const headed = (test: (label: string) => boolean) =>
-    labels.flatMap((label, index) => (test(label) ? index : []));
-  const areCounts = (columns: number[]) =>
-    columns.some((index) => rows.some((row) => Number(row[index]) > 1));
+export function findCounts(columns: readonly Column[], { quantity }: CsvColumns): number[] {
+  const areCounts = (some: Column[]) =>
+    some.some(({ cells }) => cells.some((cell) => Number(cell) > 1));
   // Beside them, the quantity is their total.
-  const zones = headed((label) => !!readSection(label)?.zone);
-  if ((zones.length > 1 || quantity < 0) && areCounts(zones)) return zones;
-  const finishes = headed((label) => FINISH_COUNTS.test(label));
-  const counted = REGULAR.test(labels[quantity] ?? '') || areCounts(finishes) ? finishes : [];
-  return [quantity, ...counted].filter((index) => index >= 0);
+  const zones = columns.filter(({ section }) => section?.zone);
+  if ((zones.length > 1 || quantity < 0) && areCounts(zones)) {
+    return zones.map(({ index }) => index);
+  }
+  const counted = headedAs(columns, 'foil copies etched?', 'foil own', 'etched copies');
+  const finishes = [...counted, ...headedAs(columns, 'foil', 'etched')];
+  const isRegular = headedAs(columns, 'regular copies?').some(({ index }) => index === quantity);
+  const areCounted = isRegular || counted.length > 0 || areCounts(finishes);
+  return [quantity, ...(areCounted ? finishes.map(({ index }) => index) : [])].filter(
+    (index) => index >= 0,
+  );
 }
 
-/**
- * A column that may count copies under a heading that we don't know, in a table that has no other
- * column for them.
- */
-export function findDoubtfulCounts(
-  header: CsvRow,
-  rows: readonly CsvRow[],
-  columns: CsvColumns,
-): number {
-  if (columns.quantity >= 0) return -1;
-  return header.findIndex((text, index) => {
-    const cells = rows.map((row) => row[index] ?? '');
-    const isKnown = Object.values(columns).includes(index) || OTHER_NUMBERS.test(labelOf(text));
-    return !isKnown && cells.some((cell) => Number(cell) > 1) && areSmallCounts(cells);
-  });
-}
-
-/** Whether one of the cells is a heading of names, as only a header has. */
-export function labelsName(row: CsvRow): boolean {
-  return row.some((cell) => HEADINGS.name.includes(labelOf(cell)));
+/** A column that may count copies under a heading that we don't know; negative if there is none. */
+export function findDoubtfulCounts(columns: readonly Column[], taken: CsvColumns): number {
+  const isKnown = ({ index, words }: Column) =>
+    words.length > 0 || Object.values(taken).includes(index);
+  return columns.findIndex(
+    (column) =>
+      !isKnown(column) &&
+      column.cells.some((cell) => Number(cell) > 1) &&
+      areSmallCounts(column.cells),
+  );
 }

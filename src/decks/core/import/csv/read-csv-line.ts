@@ -48,7 +48,7 @@ function readCells(
     ...(section?.role && { role: section.role }),
     detailed: Object.keys(details).length > 1,
     parsed: {
-      quantity: readCount(row[countedAt] ?? counted?.quantity) ?? 1,
+      quantity: readCount(row[countedAt] ?? counted?.quantity) ?? layout.uncounted,
       name: sanitizeName(counted?.name ?? cell('name')),
       set_code: cell('set_code'),
       set_name: cell('set_name'),

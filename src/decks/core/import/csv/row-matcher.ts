@@ -43,8 +43,12 @@ export class RowMatcher {
     );
     const number = readCollectorNumber(row.collector_number);
     const leavesSetOpen = row.set_code === '' && row.set_name === '';
+    // A name and a number are enough in a table that has no column of sets.
+    const hasSets = row.set_code !== undefined || row.set_name !== undefined;
     const inSet = (card: Card) =>
-      leavesSetOpen || sets.some((set) => equals(card.set_code, set) || equals(card.set_name, set));
+      leavesSetOpen ||
+      (!hasSets && equals(card.collector_number, number)) ||
+      sets.some((set) => equals(card.set_code, set) || equals(card.set_name, set));
     const isExact = (card: Card) =>
       (inSet(card) &&
         (this.columns.collector_number < 0 || equals(card.collector_number, number))) ||
