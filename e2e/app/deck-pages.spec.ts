@@ -142,6 +142,20 @@ test('the order of the groups alone is saved, and needs are counted once', async
   await expect.poll(savedOrder, SLOW).toEqual(['spare', 'other', 'burn']);
 });
 
+test('"Settings & display" returns from another segment', async ({ page, context, server }) => {
+  const owner = await deckOwner(server);
+  const deck = await owner.putDeck({ name: 'Burn' });
+  await owner.rememberIn(context);
+  await page.goto(`/decks/burn/${deck.id}`);
+  for (let time = 0; time < 2; time++) {
+    await button(page, 'Actions').click();
+    await actionMenu(page).choose('Settings & display');
+    await expect(page.getByRole('tab', { name: 'Display', selected: true })).toBeVisible();
+    await showSegment(page, 'General');
+    await expect(page.getByRole('tab', { name: 'General', selected: true })).toBeVisible();
+  }
+});
+
 for (const [choice, kept] of [
   ['Keep these changes', 'Mine'],
   ['Undo all', 'Theirs'],

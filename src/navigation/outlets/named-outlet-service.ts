@@ -23,6 +23,7 @@ import {
   merge,
   type Observable,
   startWith,
+  Subject,
 } from 'rxjs';
 import { debugLog } from '#util';
 import { isPlainClick } from './is-plain-click';
@@ -57,6 +58,7 @@ export class NamedOutletService {
   private readonly log = debugLog(NAMED_OUTLET_DEBUG, 'NOS:');
   private readonly router = inject(Router);
   private readonly updated = new BehaviorSubject(null);
+  private readonly opened = new Subject<NamedOutlet>();
   private readonly states = signal<ByOutlet<boolean>>({});
   private readonly roots: ByOutlet<ElementRef<Element>> = {};
   private readonly modals = new BehaviorSubject<ByOutlet<HTMLIonModalElement | null>>({});
@@ -66,11 +68,18 @@ export class NamedOutletService {
   /** Fires at once, and then whenever an outlet gains or loses a page. */
   readonly updated$ = this.updated.asObservable();
 
+  /** Names the outlet that shows what `navigate` asked for, also if it did so before. */
+  readonly opened$ = this.opened.asObservable();
+
   /** Shows a route in an outlet; no commands clear it. The other outlets stay as they are. */
-  navigate(commands?: RouteCommands | null, options?: NamedOutletOptions): Promise<boolean> {
+  async navigate(commands?: RouteCommands | null, options?: NamedOutletOptions): Promise<boolean> {
     const { outlet, relativeTo, queryParams, fragment, ...behaviour } = this.mergeDefaults(options);
     this.log('navigate', outlet, commands);
-    return this.router.navigateByUrl(this.createUrlTree(commands, options), behaviour);
+    const target = this.createUrlTree(commands, options);
+    const hasNavigated = await this.router.navigateByUrl(target, behaviour);
+    const url = outletUrlOf(target, outlet);
+    if (url && url === getOutletUrl(this.router, outlet)) this.opened.next(outlet);
+    return hasNavigated;
   }
 
   /** Lets the outlet's modal slide away, if it has one, and then empties the outlet. */

@@ -1,13 +1,14 @@
 import { inject, type OnDestroy, Service } from '@angular/core';
-import { NavigationSkipped, type ParamMap, Router } from '@angular/router';
+import type { ParamMap } from '@angular/router';
 import { BehaviorSubject, filter, ignoreElements, merge, type Observable, tap } from 'rxjs';
+import { NamedOutletService } from '#navigation';
 
 type Segment = string | null | undefined;
 
 /** The current tab of a page. An area or page that wants one of its own lists it in `providers`. */
 @Service()
 export class SegmentManagerService implements OnDestroy {
-  private readonly router = inject(Router);
+  private readonly outlets = inject(NamedOutletService);
   private readonly current = new BehaviorSubject<string | null>(null);
   private readonly values = new BehaviorSubject<readonly string[]>([]);
   private defaultValue: Segment;
@@ -27,12 +28,12 @@ export class SegmentManagerService implements OnDestroy {
     if (this.isValid(segment)) this.defaultValue = segment;
   }
 
-  /** Follows a route parameter for as long as the returned stream is subscribed. */
+  /** Follows a parameter of a detail page for as long as the returned stream is subscribed. */
   manage(params: Observable<ParamMap>, options?: { name?: string }): Observable<ParamMap> {
     let wanted: Segment;
-    // A link to the present URL changes no parameter, but the user may have left its segment.
-    const repeated$ = this.router.events.pipe(
-      filter((event) => event instanceof NavigationSkipped),
+    // Opening the page again changes no parameter, but the user may have left its segment.
+    const repeated$ = this.outlets.opened$.pipe(
+      filter((outlet) => outlet === NamedOutletService.DETAIL_OUTLET_NAME),
       tap(() => this.set(wanted)),
       ignoreElements(),
     );
