@@ -125,8 +125,11 @@ test('a card stays where it is as its details open and close', async ({ page }) 
   const url = await tilesOf(page).nth(16).getAttribute('href');
   const tile = page.locator(`a.tile[href="${url}"]`);
   const top = async () => Math.round((await tile.boundingBox())?.y ?? NaN);
-  await tile.click();
+  // A click on a tile out of view would scroll to it first.
+  await tile.scrollIntoViewIfNeeded();
+  await scrollingDone(page);
   const before = await top();
+  await tile.click();
   await expect(page.locator('.master.docked')).toBeVisible();
   await expect.poll(top).toBe(before);
   await page.goBack();

@@ -38,6 +38,23 @@ for (const sizes of ['given', 'measured']) {
   });
 }
 
+test('cells stay in their rows until the list has taken up a new width', async ({ page }) => {
+  await page.setViewportSize({ width: 1050, height: 800 });
+  await page.goto('/virtual-list?grid');
+  await expect(page.getByText('Item 0')).toBeVisible();
+  await scrollTo(page, 3200);
+  await expect.poll(() => layout(page, 252)).toEqual({ live: [200, 350], at: [400, 0] });
+  const places = await page.getByText('Item 252').evaluate((cell) => {
+    const main = cell.closest('main')!;
+    return [1050, 450, 1450].map((width) => {
+      main.style.width = `${width}px`;
+      const { left, top } = cell.getBoundingClientRect();
+      return [left, top - main.getBoundingClientRect().top];
+    });
+  });
+  expect(places).toEqual([1, 2, 3].map(() => [400, 0]));
+});
+
 test('a list that scrolls by itself is virtual too', async ({ page }) => {
   await page.goto('/virtual-list?own');
   await expect.poll(() => layout(page, 0)).toEqual({ live: [0, 20], at: [0, 0] });

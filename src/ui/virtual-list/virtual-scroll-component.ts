@@ -272,7 +272,17 @@ export class VirtualScrollComponent<T> implements VirtualScrollState<T>, OnChang
       to: container.scrollTop + reach.down,
     };
     this.virtualWindow().nativeElement.style.transform = `translateY(${top}px)`;
+    this.keepRows();
     this.render(minIndex, maxIndex);
+  }
+
+  /** A new width wraps the rows only with the next computation, which also moves the window. */
+  private keepRows(): void {
+    const { style } = this.virtualWindow().nativeElement;
+    const width = this.columnWidth();
+    const isGrid = this.gridList();
+    style.minWidth = isGrid && this.itemsPerRow > 1 ? `${this.itemsPerRow * width}px` : '';
+    style.maxWidth = isGrid ? `${(this.itemsPerRow + 1) * width - 1}px` : '';
   }
 
   /** How far the top of the viewport lies below the top of the list. */
