@@ -17,6 +17,7 @@ import {
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { map, switchMap } from 'rxjs';
 import { listenOn } from '#platform';
+import { DomEvents } from '#util';
 import { ClickOutsideDirective } from '../directives';
 import { ScopedTimer } from '../events';
 import {
@@ -49,6 +50,11 @@ function latestContext(context: Signal<unknown>): Signal<object | undefined> {
 /** Ionic's colour of that name. The usual name leaves the colour to the style sheet. */
 function themeColor(name: Signal<string>, usual: string, variant = ''): Signal<string | null> {
   return computed(() => (name() === usual ? null : `var(--ion-color-${name()}${variant})`));
+}
+
+function isTyped(event: KeyboardEvent): boolean {
+  const [target] = event.composedPath();
+  return target instanceof Element && target.matches(':read-write');
 }
 
 /** A bubble that points at an element. Its owner creates it at the root and removes it. */
@@ -144,11 +150,12 @@ export class PopoverComponent {
       .subscribe(() => this.placement() && this.place());
 
     // Ahead of the dialog or panel beneath, which the same key would close as well. Only what lets
-    // presses through, such as a hint that nobody asked for, lets the key through, too.
+    // presses through, such as a hint that nobody asked for, lets the key through, too. Not while
+    // somebody types: a field would be left, and a search field emptied by the browser.
     const stopListening = listenOn(this.document, {
       keydown: (event) => {
         if (event.key !== 'Escape' || !this.visible()) return;
-        if (!this.clickOutsideBubble()) event.stopPropagation();
+        if (!this.clickOutsideBubble() || isTyped(event)) DomEvents.stopPropagation(event);
         this.close(event, true);
       },
     });

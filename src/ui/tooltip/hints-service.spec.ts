@@ -4,6 +4,7 @@ import { provideTestStorage } from '#platform/testing';
 import { TourControlService } from '../tour';
 import { HintsService } from './hints-service';
 import type { TooltipDirective } from './tooltip-directive';
+import { TooltipManagerService } from './tooltip-manager-service';
 
 describe('HintsService', () => {
   let hints: HintsService;
@@ -96,5 +97,29 @@ describe('HintsService', () => {
     expect(tooltip.removeTooltip).toHaveBeenCalledOnce();
     expect(await showTooltip()).toBe(false);
     expect(await hints.get('filters')).toMatchObject({ shownTimes: 1, enabled: true });
+  });
+
+  it('takes the place of another hint, but not of a tooltip that the user opened', async () => {
+    const trigger = vi.fn(() => true);
+    const make = () => {
+      const host = document.createElement('b');
+      document.body.append(host);
+      onTestFinished(() => host.remove());
+      return { host, trigger, tooltipVisibilityChanged: NEVER } as unknown as TooltipDirective;
+    };
+    const [older, newer, opened] = [make(), make(), make()];
+    const manager = TestBed.inject(TooltipManagerService);
+    const showTooltip = async (tooltip: TooltipDirective) => {
+      const shown = hints.showTooltip('filters', tooltip);
+      await vi.advanceTimersByTimeAsync(1);
+      return shown;
+    };
+    expect(await showTooltip(older)).toBe(true);
+    manager.activeTooltips = [older];
+    expect(await showTooltip(newer)).toBe(true);
+    manager.activeTooltips = [opened];
+    expect(await showTooltip(newer)).toBe(false);
+    expect(trigger).toHaveBeenCalledTimes(2);
+    expect((await hints.get('filters')).shownTimes).toBe(2);
   });
 });

@@ -5,6 +5,7 @@ import { isOnTopPage } from '#platform';
 import { TaskQueue } from '#util';
 import { TourControlService } from '../tour';
 import type { TooltipDirective } from './tooltip-directive';
+import { TooltipManagerService } from './tooltip-manager-service';
 
 export interface HintState {
   id: string;
@@ -38,6 +39,8 @@ export class HintsService {
 
   private readonly cache = inject(CacheService);
   private readonly tours = inject(TourControlService);
+  private readonly tooltips = inject(TooltipManagerService);
+  private readonly hints = new WeakSet<TooltipDirective>();
   private readonly queue = new TaskQueue();
 
   /** Runs `display` after the delay, if the hint is still due then. Says whether it was. */
@@ -68,12 +71,14 @@ export class HintsService {
   /**
    * Shows a tooltip as a hint. It is withheld, or removed, while a modal, sheet, menu or tour covers
    * its element, its page is left, or its page reports a problem, since it might cover the remedy.
+   * It is also withheld while a tooltip stands that the user opened, which it would put away.
    * That is no dismissal, and a withheld hint is not counted.
    */
   showTooltip(id: string, tooltip: TooltipDirective, delay = 0): Promise<boolean> {
     const { host } = tooltip;
     // Nobody asked for the hint, so the press that removes it must do what it was meant for.
     tooltip.tooltipClickOutside = true;
+    this.hints.add(tooltip);
     const page = host.closest('.ion-page');
     const display = () => {
       if (!tooltip.trigger()) return;
@@ -90,7 +95,11 @@ export class HintsService {
         .pipe(takeUntil(tooltip.tooltipVisibilityChanged.pipe(filter((visible) => !visible))))
         .subscribe(() => tooltip.removeTooltip());
     };
-    const isWithheld = () => !isOnTopPage(host) || this.tours.isTourInProgress || hasProblem(page);
+    const isWithheld = () =>
+      !isOnTopPage(host) ||
+      this.tours.isTourInProgress ||
+      hasProblem(page) ||
+      this.tooltips.activeTooltips.some((other) => !this.hints.has(other));
     return this.show(id, display, delay, isWithheld);
   }
 

@@ -21,6 +21,7 @@ import type { TooltipOptions } from './tooltip-options';
       <b tooltip="First" tooltipEvent="hover"></b>
     }
     <i tooltip="Second" tooltipEvent="click"></i>
+    <input type="search" />
     <ng-container #root />
   `,
 })
@@ -130,20 +131,32 @@ describe('TooltipDirective', () => {
     expect(dismissed).toHaveBeenCalledOnce();
   });
 
-  it('keeps Escape from the page beneath, unless a press outside would reach it too', async () => {
-    const { tooltip } = setUp();
-    const heard = vi.fn();
-    window.addEventListener('keydown', heard);
-    onTestFinished(() => window.removeEventListener('keydown', heard));
-    for (const tooltipClickOutside of [false, true]) {
+  it.each([
+    { from: 'b', tooltipClickOutside: false, reachesPage: false },
+    { from: 'b', tooltipClickOutside: true, reachesPage: true },
+    { from: 'input', tooltipClickOutside: true, reachesPage: false },
+  ])(
+    'keeps Escape from the page beneath, unless a press outside would reach it too and nobody types: %o',
+    async ({ from, tooltipClickOutside, reachesPage }) => {
+      const { tooltip } = setUp();
+      const heard = vi.fn();
+      window.addEventListener('keydown', heard);
+      onTestFinished(() => window.removeEventListener('keydown', heard));
       Object.assign(tooltip, { tooltipClickOutside }).trigger();
       await pass(200);
-      document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+      const event = new KeyboardEvent('keydown', {
+        key: 'Escape',
+        bubbles: true,
+        cancelable: true,
+      });
+      document.querySelector(from)!.dispatchEvent(event);
       await pass(400);
       expect(shown()).toEqual([]);
-      expect(heard).toHaveBeenCalledTimes(Number(tooltipClickOutside));
-    }
-  });
+      expect(heard).toHaveBeenCalledTimes(Number(reachesPage));
+      // A browser's own answer to the key is to empty a search field.
+      expect(event.defaultPrevented).toBe(!reachesPage);
+    },
+  );
 
   it('can be removed while it waits for a context that never comes', async () => {
     const { tooltip } = setUp({ tooltipTemplateContext: NEVER });
