@@ -101,27 +101,32 @@ describe('preloading', () => {
     [true, 1, 1],
     [0, 0, 0],
     [1100, 0, 1],
-  ])('with preload %s', (preload, atOnce, later) => {
+  ])('with preload %s', async (preload, atOnce, later) => {
     vi.useFakeTimers();
     const load = vi.fn(() => of(null));
     TestBed.inject(DelayedPreloadingStrategy).preload({ data: { preload } }, load).subscribe();
-    vi.advanceTimersByTime(1099);
+    await vi.advanceTimersByTimeAsync(1099);
     expect(load).toHaveBeenCalledTimes(atOnce);
-    vi.advanceTimersByTime(1);
+    await vi.advanceTimersByTimeAsync(1);
     expect(load).toHaveBeenCalledTimes(later);
   });
 
-  it('lets the requests of the page go first', () => {
+  it('lets the requests of the page go first, which may follow one another', async () => {
     vi.useFakeTimers();
     const load = vi.fn(() => of(null));
-    const answer = TestBed.inject(PendingTasks).add();
+    const requests = TestBed.inject(PendingTasks);
+    const answerFirst = requests.add();
     TestBed.inject(DelayedPreloadingStrategy)
       .preload({ data: { preload: 1000 } }, load)
       .subscribe();
-    vi.advanceTimersByTime(5000);
+    await vi.advanceTimersByTimeAsync(5000);
+    answerFirst();
+    await vi.advanceTimersByTimeAsync(500);
+    const answerSecond = requests.add();
+    await vi.advanceTimersByTimeAsync(5000);
     expect(load).not.toHaveBeenCalled();
-    answer();
-    vi.advanceTimersByTime(100);
+    answerSecond();
+    await vi.advanceTimersByTimeAsync(1100);
     expect(load).toHaveBeenCalledOnce();
   });
 
@@ -158,7 +163,7 @@ describe('the loader outlet', () => {
     await vi.advanceTimersByTimeAsync(3500);
     slowPage.resolve(true);
 
-    await vi.advanceTimersByTimeAsync(500);
+    await vi.advanceTimersByTimeAsync(1500);
     expect(outlets()).toEqual(['primary', 'loader']);
     await vi.advanceTimersByTimeAsync(2000);
     expect(outlets()).toEqual(['primary']);

@@ -2,6 +2,7 @@ import { ErrorHandler, inject, Service, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { NamedOutletService, type RouteCommands } from '#navigation';
 import { Timer } from '#util';
+import { FirstPage } from './first-page';
 
 const INITIALIZER = ['loader', 'init'];
 const OPEN_AFTER = 3000;
@@ -23,9 +24,10 @@ export class LoaderOutlet {
   private readonly router = inject(Router);
   private readonly outlets = inject(NamedOutletService);
   private readonly errors = inject(ErrorHandler);
+  private readonly firstPage = inject(FirstPage);
 
   async initializeLazy(): Promise<void> {
-    await sleep(OPEN_AFTER);
+    await Promise.all([sleep(OPEN_AFTER), this.firstPage.isComplete]);
     await this.navigate(INITIALIZER);
     await sleep(CLOSE_AFTER);
     await this.navigate([]);

@@ -7,6 +7,7 @@ import {
   type Type,
 } from '@angular/core';
 import { provideServiceWorker } from '@angular/service-worker';
+import { from } from 'rxjs';
 import { ACCOUNT_ENTRANCE, type AccountEntrance } from '#shell/menu';
 import { FEEDBACK_OVERLAY } from '#navigation';
 import { AppConstants, Environment } from '#core';
@@ -14,6 +15,7 @@ import { AppLinksService, FeedbackService } from '#shell/services';
 import { OFFLINE_WORKER } from '#platform';
 import { FOOTER_ACTIONS, type FooterActions } from '#ui';
 import { LANDING_PAGE_SOURCE } from './default-landing-page-guard';
+import { FirstPage } from './first-page';
 
 type DeferredServices = typeof import('./deferred-services');
 
@@ -59,7 +61,8 @@ export const ShellServicesModule: (Provider | EnvironmentProviders)[] = [
   provideServiceWorker('offline-worker.js', {
     enabled: Environment.production && !AppConstants.PLATFORM_HYBRID,
     scope: '/',
-    registrationStrategy: 'registerImmediately',
+    // The worker at once fetches its copy of the whole application.
+    registrationStrategy: () => from(inject(FirstPage).isComplete),
   }),
   // It has to be listening seconds before the service that offers updates is loaded.
   provideAppInitializer(() => void inject(OFFLINE_WORKER)),

@@ -22,7 +22,7 @@ function setUp({ permission = 'default', tags = ['desktop'] as Platforms[] } = {
     requestPermission: vi.fn(async () => (notification.permission = 'granted')),
   };
   vi.stubGlobal('Notification', notification);
-  const container = Object.assign(new EventTarget(), { getRegistration: async () => ({}) });
+  const container = Object.assign(new EventTarget(), { ready: Promise.resolve({}) });
   Object.defineProperty(navigator, 'serviceWorker', { value: container, configurable: true });
   const client = { getToken: vi.fn(async () => 'T1'), deleteToken: vi.fn(async () => true) };
   const prompts = {

@@ -1,8 +1,11 @@
 import { inject, InjectionToken } from '@angular/core';
 import { SwUpdate, type VersionEvent } from '@angular/service-worker';
 import { Observable, ReplaySubject, Subject } from 'rxjs';
+import { Timer } from '#util';
 
 export type { VersionEvent };
+
+const REGISTERED_WITHIN_MS = 60_000;
 
 /** A push message, or a click on a notification, that the worker passes on to the page. */
 export interface WorkerPushEvent {
@@ -20,6 +23,7 @@ export interface OfflineWorker {
   readonly unrecoverable$: Observable<unknown>;
   /** The first subscriber also gets those that came before it, since the page's start. */
   readonly pushEvents$: Observable<WorkerPushEvent>;
+  /** Waits for it on a first visit, where it comes late; undefined if the browser refuses one. */
   getRegistration(): Promise<ServiceWorkerRegistration | undefined>;
   /** Whether the worker controls the page. False on a first visit and after a forced reload. */
   isServing(): boolean;
@@ -65,7 +69,11 @@ export const OFFLINE_WORKER = new InjectionToken<OfflineWorker | null>('OFFLINE_
       versionEvents$: remembered(updates.versionUpdates),
       unrecoverable$: remembered(updates.unrecoverable),
       pushEvents$: pushEventsOf(navigator.serviceWorker),
-      getRegistration: () => navigator.serviceWorker.getRegistration(),
+      getRegistration: () =>
+        Promise.race([
+          navigator.serviceWorker.ready,
+          Timer.fn(() => undefined, REGISTERED_WITHIN_MS),
+        ]),
       isServing: () => !!navigator.serviceWorker.controller,
       checkForUpdate: () => updates.checkForUpdate(),
       activateUpdate: () => updates.activateUpdate(),
