@@ -1,6 +1,15 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { BehaviorSubject, combineLatest, map, Subject, type Unsubscribable } from 'rxjs';
+import {
+  BehaviorSubject,
+  combineLatest,
+  map,
+  type MonoTypeOperatorFunction,
+  of,
+  Subject,
+  switchMap,
+  type Unsubscribable,
+} from 'rxjs';
 import { ContentElementDirective, OverlayFactory, rememberFocus } from '#ui';
 import { shareDistinct } from '#util';
 import { mainMenuItems } from './main-menu-items';
@@ -15,6 +24,14 @@ function register<T>(list: BehaviorSubject<readonly T[]>, entry?: T | null): Uns
   if (!entry || list.value.includes(entry)) return { unsubscribe: () => undefined };
   list.next([...list.value, entry]);
   return { unsubscribe: () => list.next(list.value.filter((other) => other !== entry)) };
+}
+
+/**
+ * Holds changes back until the current drawing is done. Many providers register while a page is
+ * being drawn, and what the `async` pipe gets then stays undrawn until something else changes.
+ */
+function afterDrawing<T>(): MonoTypeOperatorFunction<T> {
+  return switchMap((value, index) => (index ? Promise.resolve(value) : of(value)));
 }
 
 /** Owns what the side menus list, and knows whether they are open. */
@@ -191,6 +208,7 @@ export class MenuService implements MenuProvider {
     return this.items.pipe(
       map((items) => items.filter(({ slot = 'primary' }) => slots.includes(slot))),
       shareDistinct<MenuItem[]>(areSameMenuItems),
+      afterDrawing(),
     );
   }
 
@@ -198,6 +216,7 @@ export class MenuService implements MenuProvider {
     return this.items.pipe(
       map(() => this.hasSlot(slot)),
       shareDistinct(),
+      afterDrawing(),
     );
   }
 }

@@ -1,5 +1,6 @@
+import { AsyncPipe } from '@angular/common';
 import { provideLocationMocks } from '@angular/common/testing';
-import { Component } from '@angular/core';
+import { type AfterViewInit, Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { MenuController } from '@ionic/angular/menu-controller';
@@ -14,6 +15,24 @@ import { NavMenuItemComponent } from './nav-menu-item-component';
 
 @Component({ template: '' })
 class Page {}
+
+@Component({
+  selector: 'test-menu',
+  imports: [AsyncPipe],
+  template: '@for (item of menus.menuItemsEnd$ | async; track item) {{{ item.id }} }',
+})
+class Menu {
+  protected readonly menus = inject(MenuService);
+}
+
+@Component({ imports: [Menu], template: '<test-menu />' })
+class LateProvider implements AfterViewInit {
+  private readonly menus = inject(MenuService);
+
+  ngAfterViewInit(): void {
+    this.menus.registerMenuProvider({ getMenuItems: () => [{ id: 'late', slot: 'end' }] });
+  }
+}
 
 function setUp() {
   const overlays = new FakeOverlays();
@@ -66,6 +85,13 @@ describe('MenuService', () => {
 
     registration.unsubscribe();
     expect(await ids(menus.menuItemsTabs$)).toBe('start news metagame cards my-decks my-cards');
+  });
+
+  it('draws an entry that comes while the menu is being drawn', async () => {
+    setUp();
+    const fixture = TestBed.createComponent(LateProvider);
+    await fixture.whenStable();
+    expect(fixture.nativeElement.textContent).toContain('late');
   });
 
   it('does not publish a list that has not changed', () => {
