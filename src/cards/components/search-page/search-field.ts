@@ -1,4 +1,4 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import {
@@ -86,6 +86,7 @@ export class SearchField {
   }
 
   updateFilterTerm(text: string): void {
+    this.scrollToTop();
     if (this.applyTerm(text)) dropLinkTerm(this.router);
   }
 
@@ -132,7 +133,6 @@ export class SearchField {
 
   /** Returns whether the term has changed. */
   private applyTerm(text: string): boolean {
-    this.scrollToTop();
     const term = normalize(text);
     if (term === this.term()) return false;
     if (term || this.options.emptyTermDisablesFilters) this.enabled.next(!!term);
@@ -151,7 +151,10 @@ export class SearchField {
         takeUntilDestroyed(),
       )
       .subscribe((text) => {
-        this.applyTerm(text);
+        const isBack = untracked(this.router.currentNavigation)?.trigger === 'popstate';
+        // Back from a card's details brings the term again, and finds the list as it was left.
+        if (!this.applyTerm(text) && isBack) return;
+        this.scrollToTop();
         this.enabled.next(false);
       });
   }

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { EventEmitter, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
@@ -68,6 +69,24 @@ describe('SearchPageController', () => {
     expect([search.text(), search.filtersEnabled()]).toEqual(['goblin', false]);
     await TestBed.inject(Router).navigateByUrl('/?q=%20');
     expect(search.term()).toBe('goblin');
+  });
+
+  it('is found as it was left when Back brings the same term again', async () => {
+    const scrollToTop = vi.fn();
+    const frame = { content: () => ({ scrollToTop }) } as unknown as MasterDetailComponent;
+    const { search } = setUp({ page: { masterDetail: signal(frame), ready$: NEVER } });
+    const router = TestBed.inject(Router);
+    router.initialNavigation();
+    await router.navigateByUrl('/?q=goblin');
+    search.enableFilters(true);
+    await router.navigateByUrl('/?s=list');
+    scrollToTop.mockClear();
+
+    TestBed.inject(Location).back();
+    await vi.waitFor(() => expect(router.url).toBe('/?q=goblin'));
+    expect([scrollToTop.mock.calls.length, search.filtersEnabled()]).toEqual([0, true]);
+    await router.navigateByUrl('/?q=elf');
+    expect([scrollToTop.mock.calls.length, search.filtersEnabled()]).toEqual([1, false]);
   });
 
   it('flips the filters once for each long press, and on only when one is set', () => {
