@@ -7,3 +7,4 @@ export * from './named-router-link-with-href';
 export * from './named-router-link';
 export * from './outlet-url';
 export * from './page-stack-directive';
+export * from './when-idle';

@@ -13,7 +13,13 @@ import {
   switchMap,
   timer,
 } from 'rxjs';
-import { getOutletUrl, NamedOutletService, outletUrlOf, type RouteCommands } from '#navigation';
+import {
+  getOutletUrl,
+  NamedOutletService,
+  outletUrlOf,
+  type RouteCommands,
+  whenIdle,
+} from '#navigation';
 import { MediaService } from '#ui';
 import { debugLog, shareDistinct } from '#util';
 import { DetailSheet } from './detail-sheet';
@@ -144,14 +150,19 @@ export class DetailPlacement {
     const isShowing = this.sheet.phase === 'opening' || this.sheet.phase === 'open';
     this.sheet.withdraw();
     if (!isShowing || !this.isDetailCarried) return;
-    setTimeout(
-      () =>
-        void this.outlets.navigate([], {
-          replaceUrl: true,
-          queryParamsHandling: 'preserve',
-          preserveFragment: true,
-        }),
-    );
+    setTimeout(() => void this.dropCarriedDetail());
+  }
+
+  private async dropCarriedDetail(): Promise<void> {
+    const carried = getOutletUrl(this.router, 'detail');
+    // The new page, or another tap, may have begun a navigation that ours would cancel.
+    await whenIdle(this.router);
+    if (getOutletUrl(this.router, 'detail') !== carried) return;
+    await this.outlets.navigate([], {
+      replaceUrl: true,
+      queryParamsHandling: 'preserve',
+      preserveFragment: true,
+    });
   }
 
   private onNavigation({ url, navigationTrigger }: NavigationStart): void {
