@@ -30,6 +30,14 @@ it.each<[string, Partial<ImportLine>, number, string]>([
   expect(markLines(lines, tests).map(getLineStatus).at(-1)).toBe(status);
 });
 
+it('ignores the wishes of a list that names cards to have too', () => {
+  const card = { ...bear, quantity: 1 };
+  const owned = { number: 0, text: ['Bear'], card };
+  const wish = { ...owned, isWish: true };
+  const mark = (...lines: ImportLine[]) => markLines(lines, tests).map(getLineStatus);
+  expect([mark(owned, wish), mark(wish)]).toEqual([['valid', 'ignored'], ['valid']]);
+});
+
 it('finishes with a correction, and with the first reading once that is deleted', () => {
   const line = { number: 1, text: [], parsed, card: { ...bear, quantity: 2 } };
   const shock = buildCard({ name: 'Shock' });

@@ -40,8 +40,10 @@ const NO_CARDS = 'No matching cards found.';
 
 /** Decides of each line without a usable card whether it is an error or can be ignored. */
 export function markLines(lines: readonly ImportLine[], tests: LineTests): PreviewLine[] {
+  const hasOwned = lines.some(({ card, isWish }) => card && !isWish);
   return lines.map((line, position) => {
     if (line.card) {
+      if (line.isWish && hasOwned) return { ...line, ignore: true };
       const isEmpty = !line.card.quantity && !tests.isHeaderRow(line.text);
       return isEmpty ? { ...line, err: new Error('Quantity is zero. Ignoring.') } : line;
     }

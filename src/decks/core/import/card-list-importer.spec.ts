@@ -156,6 +156,19 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(lines[0]?.card).toBeUndefined();
     });
 
+    it('finds a name without its punctuation, and tells what alone among cards is none', async () => {
+      const text = ['Ach Hans Run *CMDR*', '1 Bolt', '1 Opt', 'Shokc', '1 Fire'];
+      const { lines, failures } = await importer.parse(text.join('\n'));
+      expect(lines[0]).toMatchObject({ card: { name: '"Ach! Hans, Run!"' }, role: 'commander' });
+      expect(failures).toEqual(['shokc']);
+    });
+
+    it('takes the second half of a card for it only where copies are counted', async () => {
+      const guesses = async (text: string) =>
+        (await importer.parse(text)).lines.filter(({ isGuess }) => isGuess).length;
+      expect([await guesses('Ice\nBolt\nOpt'), await guesses('2 Ice\n1 Bolt')]).toEqual([1, 0]);
+    });
+
     it('puts tokens beside the deck, and no card for its heading', async () => {
       expect(await outcomes('Tokens', '1 Opt', '1 Goblin')).toEqual([
         '-',
@@ -273,8 +286,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     });
 
     it.each([
-      [['Card Name', 'Quantity', 'ID #', 'Rarity', 'Set', 'Collector #', 'Premium'], true],
-      [['Count', 'Name'], true],
+      [['Quantity', 'Name', 'Set Code', 'Finish'], true],
       [['1', 'Card', 'Set M10'], false],
     ])('takes %j for a header: %s', (text, isHeader) => {
       expect(importer.isLineIgnored({ text })).toBe(isHeader);
@@ -338,6 +350,38 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     });
 
     it.each([
+      [
+        'Folder Name,Quantity,Trade Quantity,Card Name,Set Code,Set Name,Card Number,Printing,Price Bought',
+        ',1,0,Opt,M10,,#65,Foil,0.00',
+        'Dragon Shield',
+        '1 Opt m10 65',
+      ],
+      ['Reg Qty,Foil Qty,Name,Set,Set Code', '0,2,Bolt,,M10', 'EchoMTG', '2 Bolt m10 146 foil'],
+      [
+        'Quantity,Name,Simple Name,Set,Card Number,Set Code,Printing',
+        '1,Opt - X,Opt,,65,M10,Normal',
+        'TCGplayer',
+        '1 Opt m10 65',
+      ],
+      [
+        'extras,language,name,quantity,scryfall_id',
+        `foil,en,Bolt,2,${CARDS[1]?.id}`,
+        'Helvault',
+        '2 Bolt m10 146 foil',
+      ],
+    ])('reads %j with a note of where it is from', async (header, row, source, found) => {
+      const { lines } = await importer.parse(`${header}\n${row}`);
+      expect(lines[0]?.warning).toContain(source);
+      expect(
+        lines
+          .map(outcome)
+          .at(-1)
+          ?.replace(/ Printing does.*/, ''),
+      ).toBe(found);
+      expect(lines[2]?.parsed?.details.priceAcquired).toBeUndefined();
+    });
+
+    it.each([
       ['name,sleeved', 'Opt,4', true],
       ['name,sleeved', 'Opt,1', undefined],
       ['name,cmc', 'Opt,4', undefined],
@@ -384,7 +428,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         'Total Qty,Reg Qty,Foil Qty,Card,Set\n3,2,1,Bolt,Set M10\n1,1,0,Void,Set M10',
       );
       expect(lines[0]?.warning).toContain('"Decked Builder" export file');
-      expect(lines.map((line) => importer.isLineIgnored(line))).toEqual([
+      expect(lines.map((line) => !!line.ignore || importer.isLineIgnored(line))).toEqual([
         true,
         true,
         false,

@@ -12,7 +12,7 @@ import { httpStatusOf, PreferencesService } from '#core';
 import type { Nil } from '#util';
 import { CardLookup, type PopulationOptions } from './card-lookup';
 import { getMtgoIDMatches, getNameMatches, setResult } from './card-matches';
-import { isHeaderRow, isValidCSV, labelsNameAndQuantity } from './csv/csv-rows';
+import { isHeaderRow, isValidCSV } from './csv/csv-rows';
 import { getDetailsFromRow } from './csv/get-details-from-row';
 import { parseCSV } from './csv/parse-csv';
 import { type ImportCurrencyOptions, type ImportOptions, searchOptionsOf } from './import-options';
@@ -115,6 +115,6 @@ export class CardListImporter {
     const texts = line?.text ?? [];
     const isEmpty = !texts.some((text) => text.trim());
     if (isEmpty || texts.includes(IMPORT_NOTE_MARKER)) return true;
-    return isHeaderRow(texts) || labelsNameAndQuantity(texts);
+    return isHeaderRow(texts);
   }
 }

@@ -63,20 +63,20 @@ export class CardLookup {
     }
     const single = async (key: string) =>
       (await this.findTexts(key, [text], { ...conditions, limit: 1 }))[0];
-    const doc = (await this.findUnpunctuated(text, conditions)) ?? (await single('~:^name'));
+    const doc = (await this.findSpelled(text, conditions))[0] ?? (await single('~:^name'));
     return { doc: doc ?? (await single('~name')) ?? null };
   }
 
-  /** The card whose name has the same letters: "Blue Suns Zenith" is "Blue Sun's Zenith". */
-  private async findUnpunctuated(text: string, options: SearchOptions): Promise<Card | undefined> {
+  /** The cards whose names have the same letters: "Blue Suns Zenith" is "Blue Sun's Zenith". */
+  async findSpelled(text: string, options = this.getOpts()): Promise<Card[]> {
     const words = nameKey(text).split(/[^\p{L}\d]+/u);
     const stems = words.map((word) => word.replace(/s$/, '')).filter(({ length }) => length > 2);
-    if (!stems.length) return undefined;
+    if (!stems.length) return [];
     const found = await this.findAny('~name', [stems.join(' ')], ([all = '']) => all, {
       ...options,
       limit: IMPORT_LOOKUP_CHUNK,
     });
-    return found.find(({ name }) =>
+    return found.filter(({ name }) =>
       [name, ...name.split(' // ')].some((face) => letterKey(face) === letterKey(text)),
     );
   }

@@ -30,6 +30,8 @@ export interface ImportLine {
   zone?: ImportZone;
   /** Set where the list names the card as such. The line's zone is where its copy counts. */
   role?: 'commander' | 'companion';
+  /** The card is one that its owner looks for. */
+  isWish?: boolean;
   /** No card bears the line's name. This one's name only contains it. */
   isGuess?: boolean;
   /** The catalogue lacks the printing or the finish that the line asks for, so it got another. */

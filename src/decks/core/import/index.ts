@@ -1,5 +1,4 @@
 export * from './card-list-importer';
-export * from './csv/csv-import-converter';
 export * from './import-options';
 export * from './import-result';
 export * from './import-vocabulary';

@@ -51,17 +51,23 @@ export class NameIndex {
   private readonly byKey = new Map<string, Card[]>();
   private readonly byFace = new Map<string, Card[]>();
 
-  constructor(cards: readonly Card[], { firstFaceOnly = false } = {}) {
+  constructor(
+    cards: readonly Card[],
+    private readonly options: { firstFaceOnly?: boolean } = {},
+  ) {
+    this.add(cards);
+  }
+
+  add(cards: readonly Card[]): void {
     for (const card of cards) {
       file(this.byName, comparable(card.name), card);
       if (isArtCard(card)) continue;
-      const key = nameKey(card.name);
-      file(this.byKey, key, card);
+      file(this.byKey, letterKey(card.name), card);
       // Not the faces of the key: "Summon: Choco/Mog" has only one.
       const faces = card.name.split(' // ');
       if (faces.length < 2) continue;
-      for (const face of firstFaceOnly ? faces.slice(0, 1) : faces) {
-        file(this.byFace, nameKey(face), card);
+      for (const face of this.options.firstFaceOnly ? faces.slice(0, 1) : faces) {
+        file(this.byFace, letterKey(face), card);
       }
     }
   }
@@ -72,7 +78,7 @@ export class NameIndex {
    */
   all(name: string): Card[] {
     for (const shorter of namesIn(name)) {
-      const key = nameKey(shorter);
+      const key = letterKey(shorter);
       const spelled = this.byKey.get(key) ?? this.byFace.get(key) ?? [];
       const found = [...new Set([...(this.byName.get(comparable(shorter)) ?? []), ...spelled])];
       // "Ornithopter Token" is not the card "Ornithopter".

@@ -74,6 +74,8 @@ describe('readTextList', () => {
     ['Currently 100 Cards\n1 Opt\n\n1 Fog', 'main main'],
     ['60 Island\n\n16 Opt\n\n15 Fog', 'main main sb'],
     ['///mvid:1 qty:2 name:Opt loc:SB\nSB: 2 Opt', 'sb'],
+    ['4 Opt\n[b][u]Sideboard[/u][/b]\n1 [card]Fog[/card]', 'main sb'],
+    ['4 Opt\n<b>Sideboard (1)</b>\n1 Fog', 'main sb'],
   ])('finds the zones of %j', (text, zones) => {
     expect(read(text).map((line) => line.split('|')[0])).toEqual(zones.split(' '));
   });
@@ -107,6 +109,16 @@ describe('readTextList', () => {
     expect(lines.map(({ number, text }) => `${number} ${text}`).at(-1)).toBe('4 Duress');
     expect(alternates.map(({ parsed }) => parsed.name)).toEqual(['duress']);
     expect(readTextList('123\n(4)\nsb: 5').lines).toEqual([]);
+  });
+
+  it.each([
+    ['Have:\n2 Opt\n\nWant:\n1 Fog', 'fog'],
+    ['H:\n2 Opt\n\nW:\n1 Fog', 'fog'],
+    ['LOOKING FOR\n2 Opt\n\n1 Shock\nFor trade\n1 Fog', 'opt shock'],
+    ['W:\n2 Opt\nU:\n1 Fog', ''],
+  ])('knows the wishes of %j', (text, wishes) => {
+    const wanted = readTextList(text).lines.filter(({ isWish }) => isWish);
+    expect(wanted.map(({ parsed }) => parsed?.name).join(' ')).toBe(wishes);
   });
 
   it('takes the numbers of a numbered list for no counts', () => {

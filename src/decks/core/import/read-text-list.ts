@@ -30,6 +30,9 @@ const MOST_COMMANDERS = 2;
 const COMMANDER_DECK = 100;
 const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
 
+/** "[b]Sideboard[/b]", "<i>4 Opt</i>" */
+const TAG = /[[<](\w+)(?:[= ][^\]>\n]{0,200})?[\]>](?=.{0,300}[[<]\/\1[\]>])|[[<]\/\w+[\]>]/gi;
+
 const NAMES = new NameListLineMatcher();
 
 export interface TextList {
@@ -56,7 +59,12 @@ interface Block {
 
 /** Reads the lines of a text list and their zones, without looking any card up. */
 export function readTextList(text: string): TextList {
-  const plain = withoutNumbers(Strings.sanitizeQuotes(text).replace(/[\u200b\u2060]/g, ' '))
+  const untagged = Strings.sanitizeQuotes(text)
+    .replace(/[\u200b\u2060]/g, ' ')
+    .replace(TAG, '');
+  const plain = withoutNumbers(untagged)
+    // Traders write "H:" and "W:". Alone, the latter may be a heading of white cards.
+    .replace(/^(\W*)w(?=\W*$)/im, /^\W*h\W*$/im.test(untagged) ? '$1wants' : '$&')
     // Copied from a web page, a count may stand above its card.
     .replace(/^ *(\d{1,2})x? *\n(?= *\p{L})/gmu, '$1 ');
   const matcher = findMatcher(plain.split('\n'));
@@ -66,6 +74,7 @@ export function readTextList(text: string): TextList {
   let hasCards = false;
   let heading: Section = {};
   let zone: ImportZone = 'main';
+  let isWish = false;
   let mainCount = 0;
   for (const [at, { raw, match, section, isAlternate }] of written.entries()) {
     if (!hasCards && /^deck\P{L}*$/u.test(comparable(raw))) continue;
@@ -75,12 +84,13 @@ export function readTextList(text: string): TextList {
     if (section) {
       heading = section;
       zone = section.zone ?? zone;
+      if (section.zone) isWish = section.trade === 'want';
     } else if (match && !isTwin(match, above?.match)) {
       const named = readSection(match.zone);
       const role = named?.role ?? heading.role;
       line.zone = named?.zone ?? zone;
       const parsed = toParsed(match, line.zone);
-      const card = Object.assign(line, { parsed }, role && { role });
+      const card = Object.assign(line, { parsed }, role && { role }, isWish && { isWish });
       if (isAlternate) {
         list.alternates.push(card);
         continue;

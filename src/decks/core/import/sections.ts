@@ -5,6 +5,8 @@ export interface Section {
   /** Absent where the text is a heading like "Creatures", which tells nothing of the zone. */
   zone?: ImportZone;
   role?: ImportLine['role'];
+  /** Of cards to trade, whether one has them or looks for them. */
+  trade?: 'have' | 'want';
 }
 
 /** Oathbreaker has the largest command zone. */
@@ -25,9 +27,14 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     /^(sb|side|board|r[ée]serve|reserva|riserva|banquillo)$|^(\w+ )?side ?board(ed)?\b/,
     { zone: 'sb' },
   ],
+  [/^considering\b|^(acquire(board)?|(\w+ )?ideas)$|^maybe(s|board)?\b/, { zone: 'maybe' }],
   [
-    /^considering\b|^(wish ?list|acquire(board)?|(\w+ )?ideas)$|^maybe(s|board)?\b/,
-    { zone: 'maybe' },
+    /^((my )?(wish ?list|wants?( list)?)|wanted|looking for|needs?|needed|iso|suche|cherche|busco|cerco)$/,
+    { zone: 'maybe', trade: 'want' },
+  ],
+  [
+    /^(h|(i )?haves?|(for|to) (trade|sale|sell)|trades|trade (list|binder)|biete)$/,
+    { zone: 'main', trade: 'have' },
   ],
   [/^(main|main ?board|((main|haupt) ?)?deck( ?list)?)$/, { zone: 'main' }],
   [CATEGORIES, {}],

@@ -1,7 +1,6 @@
 import { type Nil, Strings } from '#util';
 import { comparable, straightenEnclosingQuotes } from '../import-texts';
 import {
-  IMPORT_NOTE_MARKER,
   LABELS_DETAILS,
   LABELS_OPTIONAL,
   LABELS_REQUIRED,
@@ -28,16 +27,6 @@ const TELLING_LABELS: readonly string[] = [
   ...LABELS_ZONE,
 ];
 
-/** The header of another application's file. */
-export interface HeaderMatch {
-  line: CsvRow;
-  /** The index of each label, in lower case. */
-  columns: ReadonlyMap<string, number>;
-  get(row: CsvRow, label: string): string | undefined;
-  /** Renames the column of this label, if there is one. */
-  set(label: string, value: string): void;
-}
-
 /** The rows of a text, which may name its delimiter in a first line such as `"sep=;"`. */
 export async function csvFromString(
   createConverter: CsvReaderFactory,
@@ -59,45 +48,8 @@ export function isHeaderRow(cells: readonly string[] | Nil): boolean {
   return TELLING_LABELS.filter((label) => labels.has(label)).length >= MIN_HEADER_LABELS;
 }
 
-/** Enough of a header to be read, as in "Card Name,Quantity,Rarity", and surely no card. */
-export function labelsNameAndQuantity(cells: readonly string[]): boolean {
-  const labels = new Set(cells.map(comparable));
-  return [LABELS_REQUIRED.LABELS_NAME, LABELS_REQUIRED.LABELS_QUANTITY].every((names) =>
-    names.some((name) => labels.has(name)),
-  );
-}
-
-export function isNoteRow(row: readonly string[] | Nil): boolean {
-  return !!row?.[0]?.includes(IMPORT_NOTE_MARKER);
-}
-
 export function countFilledCells(row: readonly string[]): number {
   return row.filter(Boolean).length;
-}
-
-/** The first row that has these labels and more. Null stands for a column of any name. */
-export function detectHeaderRow(
-  rows: readonly CsvRow[],
-  signature: readonly (string | null)[],
-  minCells = signature.length + 1,
-): HeaderMatch | undefined {
-  const labels = signature.filter((label) => label !== null).map(comparable);
-  const line = rows.find(
-    (row) =>
-      countFilledCells(row) >= minCells &&
-      labels.every((label) => row.some((cell) => comparable(cell) === label)),
-  );
-  if (!line) return undefined;
-  const columns = new Map(line.flatMap((cell, index) => (cell ? [[comparable(cell), index]] : [])));
-  return {
-    line,
-    columns,
-    get: (row, label) => row[columns.get(comparable(label)) ?? -1],
-    set(label, value) {
-      const index = columns.get(comparable(label));
-      if (index !== undefined) line[index] = value;
-    },
-  };
 }
 
 export function sanitizeCollectorNumber(value: string | Nil): string {

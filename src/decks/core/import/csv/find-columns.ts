@@ -50,10 +50,11 @@ const VALUES: Values = [
 const VALUES_WITHOUT_HEADINGS: Values = [
   ['quantity', areSmallCounts],
   ['quantity', most((cell) => NUMBER.test(cell))],
-  ['collector_number', most((cell) => /\d/.test(cell))],
+  ['collector_number', most((cell) => /^\D?\d+\D?(\/\d+)?$/.test(cell))],
   ['foil', flagOr('foil|nonfoil')],
   ['etched', flagOr('etched|nonfoil')],
   ['zone', flagOr('main|sb')],
+  ...VALUES,
 ];
 
 export interface CsvLayout {

@@ -11,7 +11,7 @@ import type { CsvColumns, CsvField, ImportDetails } from '../import-result';
 import type { CsvRow } from './csv-reader';
 import { readCondition, readFinish, readLanguage, saysYes, unmaskFormula } from '../import-texts';
 
-const WRITTEN_DATE = /^(\d\d?)([/.])(\d\d?)\2((?:19|20)\d\d)\b/;
+const WRITTEN_DATE = /^(\d\d?)([-/.])(\d\d?)\2((?:19|20)\d\d)\b/;
 
 interface RowPrice {
   dollars?: number;
@@ -33,7 +33,7 @@ export function getDetailsFromRow(
   const paid = readPrice('Price acquired', cell('priceAcquired'), currency);
   const asked = readPrice('Sale price', cell('priceSale'), currency);
   const details = {
-    added: Dates.ensureDate(cell('added')?.replace(/^(\d{4})\/(\d\d)\/(\d\d)$/, '$1-$2-$3')),
+    added: readDate(cell('added')),
     alteration: readMark(cell('alteration'), 'altered'),
     condition: readCondition(cell('condition')),
     language: readLanguage(cell('language')) ?? cell('language'),
@@ -73,6 +73,14 @@ export function withPlainDates(rows: CsvRow[], column: number): CsvRow[] {
   });
 }
 
+/** "2024-03-02", "2024/03/02" or "Mar 2, 2024" */
+function readDate(cell: string | undefined): Date | undefined {
+  const isNamed = /\p{L}{3}.*\d{4}$/u.test(cell ?? '');
+  return Dates.ensureDate(
+    isNamed ? Date.parse(`${cell} UTC`) : cell?.replace(/^(\d{4})\/(\d\d)\/(\d\d)$/, '$1-$2-$3'),
+  );
+}
+
 /** Whether a cell in the column of one finish says yes. */
 function isSet(cell: string | undefined, finish: Finish): boolean {
   return readFinish(cell) === finish || saysYes(cell);
@@ -90,6 +98,8 @@ function readPrice(
   options: ImportCurrencyOptions,
 ): RowPrice {
   const { defaultCurrencyCode = DEFAULT_CURRENCY.code, defaultCurrencyConfig: config } = options;
+  // Some programs write it for a price that was not entered.
+  if (cell === '0.00') return {};
   // Much of Europe writes "3,20 €", which would pass for a bare number.
   const text = cell?.replace(/^([\d.,]+)\s*([€£])$/, '$2$1');
   const price = text && detectCurrency(text, { default: defaultCurrencyCode });

@@ -16,15 +16,16 @@ const COMPOUND = /(?<=\p{L}{2})(?=(?:name|code|kurzel|number|nummer|preis|price|
  */
 const WORDS = {
   copies: vocabulary(
-    'quant qty qte qta qtd qtde copie copy copia count amount amt total many pcs piece exempl x',
+    'quant qty qte qta qtd qtde copie copy copia count amount amt many pcs piece exempl x',
     'anzahl anz menge stk stck stuck nb nbre nombre cantid cant unidad uds aantal antal maara kpl',
     'ilosc liczba sztuk pocet darab menny kolic adet количество кол кількість 数量 枚数 所持数 數量 수량',
   ),
+  total: vocabulary('total'),
   own: vocabulary(
     'owned own have got collected stock hand collection possed besitz vorhanden bestand tengo tenho',
   ),
   regular: vocabulary('reg regular normal nonfoil'),
-  foil: vocabulary('foil premium holo shiny brillan'),
+  foil: vocabulary('foil foli premium holo shiny brillan'),
   etched: vocabulary('etch'),
   number: vocabulary('number num no nr nº cn nummer numer'),
   card: vocabulary('card cart karte kaart kort'),
@@ -48,12 +49,14 @@ const WORDS = {
   finish: vocabulary('finish treat printing'),
   buy: vocabulary(
     'bought buy buying purch acqui paid spent got receiv kauf einkauf gekauft ek bezahlt gezahlt erworben',
-    'achat achet paye compra compr pagad pagat pago acquist gekocht aankoop betaald',
+    'achat achet paye compra compr pagad pagat pago acquist gekocht aankoop betaald zakup kopt købt inkop',
   ),
   cost: vocabulary('cost cout'),
   sell: vocabulary('sale sell sold asking verkauf vk vente venta vendit venda'),
   date: vocabulary('date datum data fecha added when'),
-  price: vocabulary('price amount value preis prei wert prix valeur preci valor prezz prec prijs'),
+  price: vocabulary(
+    'price amount value preis prei wert prix valeur preci valor prezz prec prijs pris cena',
+  ),
   currency: vocabulary('currenc wahrung devise moneda valuta moeda'),
   language: vocabulary('lang sprach idiom lingua taal jezyk sprak'),
   alteration: vocabulary('alter'),
@@ -77,13 +80,21 @@ type Word = keyof typeof WORDS;
  * leave out what has a question mark: "Owned" counts only where no column is headed "Quantity".
  */
 const HEADINGS: Record<CsvField, readonly string[]> = {
-  quantity: ['regular copies', 'copies card? own?', 'number own', 'own card?', 'regular', 'number'],
+  quantity: [
+    'regular copies',
+    'copies card? own? total?',
+    'number own',
+    'own card? total?',
+    'total',
+    'regular',
+    'number',
+  ],
   name: ['name card?', 'card'],
   set_code: ['set code name?', 'code', 'printing'],
   set_name: ['set name? card?'],
   collector_number: ['number card? set? collector?'],
   id: ['id'],
-  mtgo_id: ['mtgo id? number?'],
+  mtgo_id: ['mtgo id? number?', 'id number'],
   arena_id: ['arena id? number?'],
   multiverse_ids: ['multiverse id?'],
   tcgplayer_ids: ['product id'],
@@ -105,7 +116,8 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
 
 const MOST_USUAL_COPIES = 4;
 const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
-const DATE = /\d[-/.]\d+[-/.]\d/;
+/** Also "Jan 5, 2023" */
+const DATE = /\d[-/.]\d+[-/.]\d|\p{L}{3}.*\b(?:19|20)\d\d\b/u;
 
 /** What the filled cells under a heading must be like, where it might head something else. */
 const SUITS: Partial<Record<CsvField, (cells: string[], column: Column) => boolean>> = {
@@ -177,7 +189,8 @@ function readHeading(text: string): Pick<Column, 'words' | 'unknown' | 'section'
   const words = meanings.filter(({ length }) => length);
   const uncounted = written.filter((word) => !WORDS.copies.test(word));
   const section = readSection(text) ?? readSection(uncounted.join(' '));
-  return { words, unknown: written.length - words.length, section };
+  const unknown = written.length - words.length;
+  return { words, unknown, ...(!section?.trade && { section }) };
 }
 
 function fits({ words }: Pick<Column, 'words'>, pattern: string): boolean {

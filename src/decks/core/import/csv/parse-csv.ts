@@ -12,7 +12,6 @@ import {
 } from '../import-result';
 import { readLanguage } from '../import-texts';
 import { placeLeaders, readSection, type Section } from '../sections';
-import { convertKnownFiles } from './conversions';
 import { createCsvReader, type CsvReaderFactory, type CsvRow } from './csv-reader';
 import { csvFromString, isValidCSV } from './csv-rows';
 import { fetchRowCards } from './fetch-row-cards';
@@ -20,6 +19,7 @@ import { findColumns, namesCards } from './find-columns';
 import { withPlainDates } from './get-details-from-row';
 import { readCsvLine, splitCounts } from './read-csv-line';
 import { RowMatcher } from './row-matcher';
+import { withSourceNote } from './source-note';
 
 /** Reads a table of cards. The exchange rates are asked for only if it has prices. */
 export async function parseCSV(
@@ -30,9 +30,7 @@ export async function parseCSV(
 ): Promise<ImportResult> {
   const written = await readRows(text, options.createConverter ?? createCsvReader);
   if (!isValidCSV(written)) return createImportResult();
-  const rows = convertKnownFiles(written).map((row) =>
-    /[\p{L}\d]/u.test(row.join('')) ? row : [],
-  );
+  const rows = withSourceNote(written).map((row) => (/[\p{L}\d]/u.test(row.join('')) ? row : []));
   const layout = await findColumns(rows, lookup);
   const { columns, header, isLabelled } = layout;
   if (!namesCards(layout)) return createImportResult();

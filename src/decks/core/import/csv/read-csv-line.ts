@@ -5,9 +5,10 @@ import { readFinish, saysYes } from '../import-texts';
 import { DecklistLineMatcher } from '../line-matchers';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
-import { isNoteRow, sanitizeCollectorNumber, sanitizeName } from './csv-rows';
+import { sanitizeCollectorNumber, sanitizeName } from './csv-rows';
 import type { CsvLayout } from './find-columns';
 import { getDetailsFromRow } from './get-details-from-row';
+import { isNoteRow } from './source-note';
 
 const COUNTED = new DecklistLineMatcher();
 
