@@ -325,6 +325,9 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['Name,Owned,Foil Owned', 'Bolt,1,1', '1 Bolt m10 146', '1 Bolt m10 146 foil'],
       ['Name,Count (main),Count (side)', 'Opt,3,1', '3 Opt m10 65', '1 Opt m10 65 sb'],
       ['Name,Owned', 'Opt,', '0 Opt m10 65'],
+      ['Name,Owned,Missing,Total', 'Opt,1,3,4', '1 Opt m10 65'],
+      ['Name,# Normal,# Foil', 'Bolt,2,1', '2 Bolt m10 146', '1 Bolt m10 146 foil'],
+      ['Name,Set,Foil Type', 'Bolt,M10,Surge Foil', '1 Bolt m10 146 foil'],
     ])('reads a table headed %j', async (header, row, ...found) => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));
@@ -336,7 +339,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         'Date of purchase;Name;Price Acquired',
         'Bought;Name;Paid',
         "Data d'acquisto;Nome;Prezzo di acquisto",
-        'Kaufdatum;Karte;Kaufpreis',
+        'Kaufdatum;Karte;EK/Stk',
       ]) {
         const { lines } = await importer.parse(`${header}\n2024-03-02;Opt;$3.20`);
         const added = new Date('2024-03-02');

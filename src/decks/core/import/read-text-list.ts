@@ -64,7 +64,10 @@ export function readTextList(text: string): TextList {
     .replace(TAG, '');
   const plain = withoutNumbers(untagged)
     // Traders write "H:" and "W:". Alone, the latter may be a heading of white cards.
-    .replace(/^(\W*)w(?=\W*$)/im, /^\W*h\W*$/im.test(untagged) ? '$1wants' : '$&')
+    .replace(
+      /^([^\w\n]*)w(?=[^\w\n]*$)/im,
+      /^[^\w\n]*h[^\w\n]*$/im.test(untagged) ? '$1wants' : '$&',
+    )
     // Copied from a web page, a count may stand above its card.
     .replace(/^ *(\d{1,2})x? *\n(?= *\p{L})/gmu, '$1 ');
   const matcher = findMatcher(plain.split('\n'));

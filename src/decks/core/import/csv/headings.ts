@@ -60,16 +60,15 @@ const WORDS = {
   currency: vocabulary('currenc wahrung devise moneda valuta moeda'),
   language: vocabulary('lang sprach idiom lingua taal jezyk sprak'),
   alteration: vocabulary('alter'),
-  condition: vocabulary(
-    'cond quali grad zustand etat estad stato staat erhalt conserv variant skick',
-  ),
+  condition: vocabulary('cond quali grad zustand etat estad stato staat erhalt conserv skick'),
   notes: vocabulary(
     'note nota notiz comment komment coment remar bemerk anmerk opmerk descri memo observa',
   ),
   signing: vocabulary('sign firmad firmat'),
   tags: vocabulary('tag label'),
+  type: vocabulary('type typ kind art'),
   other: vocabulary(
-    'want wish trad need missing proxy proxie add sell sale color colour type typ rarit year cmc mana mv',
+    'want wish trad need missing proxy proxie add sell sale color colour rarit year cmc mana mv',
     'power pow tough tou loyal rank rating score tier level page slot box row pick deck release last modif oracle',
   ),
 };
@@ -99,11 +98,11 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   multiverse_ids: ['multiverse id?'],
   tcgplayer_ids: ['product id'],
   zone: ['zone'],
-  finish: ['finish'],
+  finish: ['finish type?', 'foil type'],
   foil: ['foil regular?'],
   etched: ['etched'],
   added: ['buy date', 'date', 'buy'],
-  priceAcquired: ['buy price date?', 'buy cost? card?', 'cost card?'],
+  priceAcquired: ['buy price date?', 'buy', 'cost buy? card? copies?', 'buy copies'],
   priceSale: ['sell price'],
   currency: ['currency buy? price?'],
   language: ['language card?'],
@@ -132,8 +131,8 @@ const SUITS: Partial<Record<CsvField, (cells: string[], column: Column) => boole
   id: (cells) => cells.some((cell) => Uuids.isUUID(cell)),
   added: (cells) => cells.some((cell) => DATE.test(cell)),
   priceAcquired: (cells, column) =>
-    // It may be a mana cost.
-    cells.some((cell) => (fits(column, 'cost card?') ? PRICE : /\d/).test(cell)) &&
+    // It may also be a mana cost, or count what was bought.
+    cells.some((cell) => (fits(column, 'buy price? date?') ? /\d/ : PRICE).test(cell)) &&
     !cells.some((cell) => DATE.test(cell)),
 };
 
@@ -164,6 +163,7 @@ function plainWords(text: string): string[] {
   const plain = Strings.sanitizeDiacritics(sanitizeValue(text), { form: 'NFD' })
     .replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
     .toLowerCase()
+    .replace(/^#(?= ?\p{L})/u, 'count ')
     .replace(/[#№]|\bn°/g, ' number ')
     .replace(/\b(?:number|no|nr)[. ]+of\b/, 'count')
     .replace(/\bnon[ -]foil/, 'nonfoil')
