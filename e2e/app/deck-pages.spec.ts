@@ -121,10 +121,15 @@ test('the order of the groups alone is saved, and needs are counted once', async
   await handles.nth(2).press('ArrowUp');
   await expect(button(page, 'Move Spare, position 2 of 3')).toBeFocused();
   const { x, y } = (await handles.first().boundingBox())!;
-  await page.mouse.move(x + 20, y + 20);
-  await page.mouse.down();
-  await page.mouse.move(x + 20, y + 140, { steps: 10 });
-  await expect(page.locator('.group').last()).toHaveAttribute('style', /translateY\(-/);
+  // Ionic loads its gestures a moment after the page.
+  await expect(async () => {
+    await page.mouse.up();
+    await page.mouse.move(x + 20, y + 20);
+    await page.mouse.down();
+    await page.mouse.move(x + 20, y + 140, { steps: 10 });
+    const last = page.locator('.group').last();
+    await expect(last).toHaveAttribute('style', /translateY\(-/, { timeout: 5000 });
+  }).toPass();
   await page.mouse.up();
   await expect(button(page, 'Move Burn, position 3 of 3')).toBeVisible();
 
