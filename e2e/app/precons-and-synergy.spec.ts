@@ -36,7 +36,8 @@ test('two cards are rated, and the rating is edited, removed and restored', asyn
   const url = `/cards(detail:cards/details/${card?.set_code}/${card?.collector_number}/x)`;
   await openAccount(page, await server.signUp());
   await page.goto(`${url}?segment=synergy`);
-  await button(page, 'Add synergy').click();
+  // The filter bar has such a button too.
+  await button(page.locator('qv-synergy-segment'), 'Add synergy').click();
 
   const rating = page.locator('app-cards-synergy-add');
   await searchBar(rating).submit('lava spike');
