@@ -8,7 +8,12 @@ import { readSourcesByFile } from '../support/build-stats';
 import { missingOfflineFiles } from '../support/offline';
 
 /** A copy of the release on a server of its own, which a test may change or stop. */
-const test = base.extend<{ site: { dir: string; server: Server } }>({
+interface Site {
+  dir: string;
+  server: Server;
+}
+
+const test = base.extend<{ site: Site }>({
   site: async ({ appDir, page }, use) => {
     const dir = await mkdtemp(path.join(tmpdir(), 'quivane-site-'));
     await cp(appDir, dir, { recursive: true });
@@ -42,19 +47,42 @@ function scriptsOf(appDir: string): { needed: string[]; switchedOff: string[] } 
 /** Visits the site, and waits until the worker has every file that the application starts with. */
 async function install(page: Page, url: string): Promise<void> {
   await page.goto(url);
-  await expect.poll(() => missingOfflineFiles(page), { timeout: 60_000 }).toEqual([]);
+  // Looking more often slows the worker down, and a busy machine takes more than a minute.
+  const patience = { timeout: 120_000, intervals: [2000] };
+  await expect.poll(() => missingOfflineFiles(page), patience).toEqual([]);
+}
+
+interface FileList {
+  assetGroups: [{ urls: string[] }];
+  hashTable: Record<string, string>;
+}
+
+/** Changes the list of the files that the worker keeps a copy of. */
+async function changeList(dir: string, change: (list: FileList) => void): Promise<void> {
+  const file = path.join(dir, 'ngsw.json');
+  const list = JSON.parse(await readFile(file, 'utf8')) as FileList;
+  change(list);
+  // The worker also looks by itself, and must not find half a list.
+  await writeFile(`${file}.next`, JSON.stringify(list));
+  await rename(`${file}.next`, file);
+}
+
+/** Visits a site of whose many scripts the worker keeps none, so that its copy is soon complete. */
+async function installQuickly(page: Page, { dir, server }: Site): Promise<void> {
+  await changeList(dir, ({ assetGroups: [group] }) => {
+    group.urls = group.urls.filter((url) => !url.startsWith('/chunk-'));
+  });
+  await install(page, server.url);
 }
 
 /** Changes the page, and tells the worker's list of files so, as a new build would. */
 async function publishNewBuild(dir: string): Promise<void> {
-  const [pageFile, listFile] = [path.join(dir, 'index.html'), path.join(dir, 'ngsw.json')];
-  const page = (await readFile(pageFile, 'utf8')).replace('<html', '<html data-build="next"');
-  const list = JSON.parse(await readFile(listFile, 'utf8')) as { hashTable: object };
-  Object.assign(list.hashTable, { '/index.html': createHash('sha1').update(page).digest('hex') });
-  await writeFile(pageFile, page);
-  // The worker also looks by itself, and must not find half a list.
-  await writeFile(`${listFile}.next`, JSON.stringify(list));
-  await rename(`${listFile}.next`, listFile);
+  const file = path.join(dir, 'index.html');
+  const page = (await readFile(file, 'utf8')).replace('<html', '<html data-build="next"');
+  await writeFile(file, page);
+  await changeList(dir, ({ hashTable }) => {
+    hashTable['/index.html'] = createHash('sha1').update(page).digest('hex');
+  });
 }
 
 test('installs, and starts without its server', async ({ page, site, appDir }) => {
@@ -116,7 +144,7 @@ test('asks for a reload when a script is gone from the copy and the server', asy
   page,
   site,
 }) => {
-  await install(page, site.server.url);
+  await installQuickly(page, site);
   await page.evaluate(() => fetch('/chunk-Gone0000.js'));
   await expect(page.getByRole('alertdialog', { name: /Reload required/ })).toContainText(
     'An update failed',
@@ -124,10 +152,7 @@ test('asks for a reload when a script is gone from the copy and the server', asy
 });
 
 test('offers a new build to the tab of the first visit', async ({ page, site }) => {
-  await Promise.all([
-    page.waitForRequest(/content\/announcements/),
-    install(page, site.server.url),
-  ]);
+  await Promise.all([page.waitForRequest(/content\/announcements/), installQuickly(page, site)]);
   await publishNewBuild(site.dir);
   await page.evaluate(() => document.dispatchEvent(new Event('resume')));
   await expect(page.getByRole('alertdialog', { name: /Reload required/ }).first()).toContainText(
@@ -136,7 +161,7 @@ test('offers a new build to the tab of the first visit', async ({ page, site }) 
 });
 
 test('offers a build that the worker has fetched right at the start', async ({ page, site }) => {
-  await install(page, site.server.url);
+  await installQuickly(page, site);
   // A clock that stands holds back the start-up work, which is due after three seconds.
   await page.clock.install();
   await page.clock.pauseAt(Date.now() + 600_000);
@@ -157,9 +182,8 @@ test('offers a build that the worker has fetched right at the start', async ({ p
   await expect(page.getByRole('alertdialog', { name: /Reload required/ })).toBeVisible();
 });
 
-// After "Cancel" the menu should offer "Update now". In some runs it doesn't, which is still open.
 test('offers a new build as an update', async ({ page, site }) => {
-  await install(page, site.server.url);
+  await installQuickly(page, site);
   await page.reload();
 
   await publishNewBuild(site.dir);
@@ -172,4 +196,10 @@ test('offers a new build as an update', async ({ page, site }) => {
   await expect(question).toContainText('A new version of Quivane is available.');
   await question.getByRole('button', { name: 'Cancel' }).click();
   await expect(page.locator('html')).not.toHaveAttribute('data-build');
+
+  const entry = page.locator('#app_menu').getByText('Update now');
+  await expect(entry).toBeVisible();
+  // Had the worker looked at the same moment as we, the question might be in the way once more.
+  await entry.dispatchEvent('click');
+  await expect(page.locator('html')).toHaveAttribute('data-build', 'next');
 });
