@@ -13,5 +13,9 @@ const ENDINGS = [NavigationEnd, NavigationCancel, NavigationError, NavigationSki
 /** Resolves once no navigation is running. One that began earlier would cancel the running one. */
 export async function whenIdle(router: Router): Promise<void> {
   const ended$ = router.events.pipe(filter((e) => ENDINGS.some((ending) => e instanceof ending)));
-  while (untracked(router.currentNavigation)) await firstValueFrom(ended$);
+  while (untracked(router.currentNavigation)) {
+    await firstValueFrom(ended$);
+    // The router forgets a navigation only after it has announced its end.
+    await new Promise((resolve) => setTimeout(resolve));
+  }
 }

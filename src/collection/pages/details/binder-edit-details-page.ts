@@ -1,14 +1,15 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, NavigationSkipped, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { filter } from 'rxjs';
+import { filter, map } from 'rxjs';
 import { listify } from '#cards/core';
 import { BinderActionsService } from '#collection/actions';
 import { ActiveBinderService, type Binder, CollectionService } from '#collection/core';
 import { SyncState } from '#core';
+import { NamedOutletService } from '#navigation';
 import { transaction } from '#platform';
 import { CardPickerService } from '#search/picker';
 import { TemplateDetailComponent } from '#shell/frame';
@@ -53,9 +54,12 @@ export class BinderEditDetailsPage {
   private readonly picker = inject(CardPickerService);
   protected readonly routed = inject(RoutedBinder);
   private readonly params = toSignal(inject(ActivatedRoute).paramMap);
-  /** A link to the present URL changes no parameter, but the user may have left its segment. */
+  /** Opening the page again changes no parameter, but the user may have left its segment. */
   private readonly repeated = toSignal(
-    inject(Router).events.pipe(filter((event) => event instanceof NavigationSkipped)),
+    inject(NamedOutletService).opened$.pipe(
+      filter((outlet) => outlet === NamedOutletService.DETAIL_OUTLET_NAME),
+      map((outlet) => ({ outlet })),
+    ),
   );
 
   protected readonly segments = ['general', 'changes'];

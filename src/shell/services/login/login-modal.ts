@@ -1,7 +1,12 @@
-import { inject, Service, untracked } from '@angular/core';
-import { NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
-import { filter, firstValueFrom } from 'rxjs';
-import { GLOBAL_MODAL_PORTAL, ModalDetailOutletComponent, NamedOutletService } from '#navigation';
+import { inject, Service } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter } from 'rxjs';
+import {
+  GLOBAL_MODAL_PORTAL,
+  ModalDetailOutletComponent,
+  NamedOutletService,
+  whenIdle,
+} from '#navigation';
 import { ModalFactory } from '#platform';
 
 const OUTLET = 'modal';
@@ -10,7 +15,6 @@ const IN_PLACE = {
   queryParamsHandling: 'preserve',
   preserveFragment: true,
 } as const;
-const ENDINGS = [NavigationEnd, NavigationCancel, NavigationError];
 
 /** Shows the login page: as a route of the modal outlet, inside a modal that hosts that outlet. */
 @Service()
@@ -42,12 +46,7 @@ export class LoginModal {
   /** Empties the outlet, once a navigation that ours would cancel has ended. */
   async clear(): Promise<void> {
     this.outlets.setModalElement(OUTLET, null);
-    const ended$ = this.router.events.pipe(filter((e) => ENDINGS.some((end) => e instanceof end)));
-    while (untracked(this.router.currentNavigation)) {
-      await firstValueFrom(ended$);
-      // The router forgets a navigation only after it has announced its end.
-      await new Promise((resolve) => setTimeout(resolve));
-    }
+    await whenIdle(this.router);
     if (this.isRouted()) await this.outlets.navigate([], { ...IN_PLACE, replaceUrl: true });
   }
 
