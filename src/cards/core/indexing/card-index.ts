@@ -18,7 +18,9 @@ export function indexify<T extends IndexedEntry>(
   for (const entry of Objects.isArray(entries) ? entries : []) {
     if (!entry?.id || !entry.oracle_id) continue;
     const printings = (index[entry.oracle_id] ??= createDictionary());
-    (printings[entry.id] ??= []).push({ ...entry, refId: entry.refId || Uuids.generateUUID() });
+    const refId = entry.refId || Uuids.generateUUID();
+    // Copied as in `listify`.
+    (printings[entry.id] ??= []).push(Object.assign({ refId }, entry, { refId }));
   }
   return index;
 }
@@ -31,7 +33,11 @@ export function listify<T extends object>(
   if (!Objects.isObject(index)) return list;
   for (const [oracle_id, printings] of Object.entries(index)) {
     for (const [id, entries] of Object.entries(printings ?? {})) {
-      for (const entry of entries ?? []) list.push({ ...entry, id, oracle_id });
+      for (const entry of entries ?? []) {
+        // The build turns a spread into a slow helper, and filling an empty object is slow too once
+        // thousands of records with ids for keys have started from one.
+        list.push(Object.assign({ id, oracle_id }, entry, { id, oracle_id }));
+      }
     }
   }
   return list;

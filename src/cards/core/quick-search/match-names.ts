@@ -1,4 +1,4 @@
-import { MOD_GROUPS, MOD_ONLY, type Nil, Strings } from '#util';
+import { MOD_GROUPS, MOD_ONLY, type Nil, type RegexExerpt, Strings } from '#util';
 import type { QuickSearchValue } from '../search/card-replies';
 import type { QuickSearchOptions, QuickSearchResult } from './quick-search-messages';
 
@@ -23,9 +23,18 @@ export function matchNames<Value extends QuickSearchValue>(
       seen.add(value.id);
     }
     const matches = excerpt === false ? [] : Strings.getRegexExerpts(pattern, value.name, EXCERPTS);
-    // The builder turns a spread into a helper that takes ten times as long.
-    hits.push(Object.assign({}, value, { index: match.index, matches }));
+    hits.push(toHit(value, match.index, matches));
     if (limit && hits.length >= limit) break;
   }
   return sort === 'position' ? hits.sort((a, b) => a.index - b.index) : hits;
+}
+
+export function toHit<Value extends QuickSearchValue>(
+  value: Value,
+  index: number,
+  matches: RegexExerpt<string>[],
+): QuickSearchResult<Value> {
+  // One letter has thousands of hits. The build turns a spread into a slow helper, and filling an
+  // empty object is slow too once thousands of records with ids for keys have started from one.
+  return Object.assign({ index, matches }, value, { index, matches });
 }

@@ -14,7 +14,7 @@ import {
 } from 'rxjs';
 import { distinctListBy, equal, type Nil, shareDistinct } from '#util';
 import type { QuickSearchValue } from '../search';
-import { matchNames } from './match-names';
+import { matchNames, toHit } from './match-names';
 import type {
   QuickSearchOptions,
   QuickSearchReply,
@@ -114,11 +114,7 @@ function hitsOf<Value extends QuickSearchValue>(
   { places, indexes, matches }: QuickSearchReply,
   population: readonly Value[],
 ): QuickSearchResult<Value>[] {
-  // The builder turns a spread into a helper that takes ten times as long.
   return Array.from(places, (place, hit) =>
-    Object.assign({}, population[place]!, {
-      index: indexes[hit]!,
-      matches: matches?.[hit] ?? [],
-    }),
+    toHit(population[place]!, indexes[hit]!, matches?.[hit] ?? []),
   );
 }
