@@ -34,8 +34,11 @@ export function repairFinishes(draft: BinderDraft): boolean {
 /** The entry with a finish among its details, in place of the older flag. */
 export function toCurrentForm<Entry extends BinderEntry>(entry: Entry): Entry {
   if (entry.details?.finish) return entry;
-  const { foil, ...rest } = entry;
-  return { ...rest, details: { ...entry.details, finish: foil ? 'foil' : 'nonfoil' } } as Entry;
+  const details = { ...entry.details, finish: entry.foil ? 'foil' : 'nonfoil' };
+  // Copied as in `listify`.
+  const current = Object.assign({ details }, entry, { details });
+  delete current.foil;
+  return current as Entry;
 }
 
 /** Rewrites the lists that hold an entry which is not sound, and tells whether there were any. */
