@@ -170,11 +170,15 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     });
 
     it('puts tokens beside the deck, and no card for its heading', async () => {
-      expect(await outcomes('Tokens', '1 Opt', '1 Goblin')).toEqual([
-        '-',
-        '1 Opt m10 65',
-        '1 Goblin tok 1 maybe',
-      ]);
+      for (const [heading, zone] of [
+        ['Tokens', ''],
+        ['Sideboard\n1 Opt\nTokens', ' sb'],
+      ] as const) {
+        expect((await outcomes(heading, '1 Opt', '1 Goblin')).slice(-2)).toEqual([
+          `1 Opt m10 65${zone}`,
+          '1 Goblin tok 1 maybe',
+        ]);
+      }
     });
 
     it('marks one or two cards that stand apart in a list of single copies as commanders', async () => {
@@ -328,6 +332,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['Name,Owned,Missing,Total', 'Opt,1,3,4', '1 Opt m10 65'],
       ['Name,# Normal,# Foil', 'Bolt,2,1', '2 Bolt m10 146', '1 Bolt m10 146 foil'],
       ['Name,Set,Foil Type', 'Bolt,M10,Surge Foil', '1 Bolt m10 146 foil'],
+      ['Qty,Description,Set', '2,Opt,M10', '2 Opt m10 65'],
     ])('reads a table headed %j', async (header, row, ...found) => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));
@@ -340,6 +345,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         'Bought;Name;Paid',
         "Data d'acquisto;Nome;Prezzo di acquisto",
         'Kaufdatum;Karte;EK/Stk',
+        'Order Date;Item;Unit Price;Order #',
       ]) {
         const { lines } = await importer.parse(`${header}\n2024-03-02;Opt;$3.20`);
         const added = new Date('2024-03-02');
@@ -394,12 +400,21 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     });
 
     it('lets a heading among the rows of a table name the zone of those below', async () => {
-      expect(await outcomes('qty,name,set', '2,Opt,M10', 'Sideboard,,', '1,Opt,M10')).toEqual([
+      const rows = ['BLUE,,', '2,Opt,M10', 'Sideboard,,', '1,Opt,M10'];
+      expect(await outcomes('qty,name,set', ...rows)).toEqual([
+        '-',
         '-',
         '2 Opt m10 65',
         '-',
         '1 Opt m10 65 sb',
       ]);
+    });
+
+    it('takes the number of an order or a certificate for no collector number', async () => {
+      for (const heading of ['Order #', 'Cert Number']) {
+        const [, found] = await outcomes(`name,set,${heading}`, 'Opt,M10,66');
+        expect(found).toBe('1 Opt m10 65');
+      }
     });
 
     it('marks the commander of a table, and warns of a date that it cannot read', async () => {
@@ -570,7 +585,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       [
         'qty,name,code,foil,condition,language,altered,signed',
         '1,Opt,m10,etched,near_mint,zh_CN,False,True',
-        '1,Bolt,m10,,good,English,yes,by Ada',
+        '1,Bolt,m10,,worn,English,yes,by Ada',
         '1,Bolt,m10,,,Klingon,,no',
         '1,Opt,m10,,,,0,1',
       ].join('\n'),
@@ -581,7 +596,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       { finish: 'nonfoil', language: 'Klingon' },
       { finish: 'nonfoil', signing: 'signed' },
     ]);
-    expect(lines[2]?.warning).toBe("Ignored unknown condition: 'good'");
+    expect(lines[2]?.warning).toBe("Ignored unknown condition: 'worn'");
   });
 
   it('repeats a failed request, halves a refused one, and fails when nothing helps', async () => {

@@ -11,7 +11,7 @@ const FINISHES = new Map<string, Finish>([
 
 /**
  * Our conditions by their letters, since files write "Near Mint", "near_mint" or "NearMint", and
- * by the trade's short forms. "Good" and "Played" are left out: shops grade them differently.
+ * by the trade's short forms. "Good" lies between "Excellent" and "Light Played".
  */
 const CONDITIONS = new Map([
   ...VALUES_DETAILS.VALUES_DETAILS_CONDITION.map((name): [string, string] => [
@@ -28,9 +28,15 @@ const CONDITIONS = new Map([
   ['lightplayed', 'slightly played'],
   ['lightlyplayed', 'slightly played'],
   ['goodlightlyplayed', 'slightly played'],
+  ['good', 'slightly played'],
+  ['gd', 'slightly played'],
   ['mp', 'moderately played'],
+  ['played', 'moderately played'],
+  ['pl', 'moderately played'],
   ['hp', 'heavily played'],
   ['d', 'damaged'],
+  ['poor', 'damaged'],
+  ['po', 'damaged'],
   ['dmg', 'damaged'],
 ]);
 

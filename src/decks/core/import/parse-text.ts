@@ -63,7 +63,7 @@ export async function parseText(
   );
   for (const line of cardLines) {
     warnOfUnreadNumber(line);
-    const isToken = !!line.card && cardIsToken(line.card) && line.zone === 'main';
+    const isToken = !!line.card && cardIsToken(line.card);
     if (listsTokens && isToken) line.zone = line.parsed.zone = 'maybe';
   }
   markCommanders(lines);

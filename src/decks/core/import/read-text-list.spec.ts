@@ -67,6 +67,7 @@ describe('readTextList', () => {
     ['60 Island\nMaybeboard\n1 Opt', 'main maybe'],
     ['4 Opt\nIdeas\n1 Fog\nMain\n1 Shock\nTokens\n2 Opt', 'main maybe main main'],
     ['Island\nSideboard\nOpt', 'main sb'],
+    ['WHITE\nOpt\nBlue (12)\nShock\n\nMulti-colored\nFog', 'main main main'],
     ['1 Opt\nSide\n1 Shock\n\n# Considering\n1 Fog', 'main sb maybe'],
     ['24 Lands\n1 Opt\nWishlist:\n1 Fog\nMain deck\n1 Shock', 'main maybe main'],
     ['Main: 1 card\n1 Opt\nSideboard: 1 card\n1 Fog', 'main sb'],

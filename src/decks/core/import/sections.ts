@@ -12,9 +12,9 @@ export interface Section {
 /** Oathbreaker has the largest command zone. */
 const MOST_LEADERS = 5;
 
-/** "Basic Lands", "Instants and Sorceries", "Total Cards" */
+/** "Basic Lands", "Instants and Sorceries", "Total Cards", "White" */
 const CATEGORIES =
-  /^(?:(?:non-?|basic|other|and|total|lands?|non-?lands?|creatures?|spells?|planeswalkers?|instants?|sorc|sorcer(?:y|ies)|artifacts?|enchantments?|battles?|permanents?|tokens?|cards?)(?: |$))+$/;
+  /^(?:(?:white|blue|black|red|green|gold|(?:multi-?)?colou?r(?:ed|less)?|non-?|basic|other|and|total|lands?|non-?lands?|creatures?|spells?|planeswalkers?|instants?|sorc|sorcer(?:y|ies)|artifacts?|enchantments?|battles?|permanents?|tokens?|cards?)(?: |$))+$/;
 
 /** What a list's headings, the marks beside its cards and a table's zone column say. */
 const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [

@@ -94,6 +94,8 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
   for (const field of CSV_FIELDS) take(field, free(headedBy(all, field))[0]);
 
   const named = headedBy(all, 'name');
+  // Packing slips name their cards under "Description".
+  if (!named.length) columns.notes = -1;
   if (named.filter(({ unknown }) => !unknown).length !== 1) {
     columns.name = -1;
     take(
@@ -101,6 +103,9 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
       (await chooseNames([...new Set([...free(named), ...free()])], lookup)) ?? named[0],
     );
   }
+  take('notes', free(headedBy(all, 'notes'))[0]);
+  // The prices of an order are those that were paid.
+  if (headedAs(all, 'order number').length) take('priceAcquired', free(headedAs(all, 'price'))[0]);
   if (columns.id < 0 && columns.set_code < 0 && columns.set_name < 0) {
     const unknown = free().filter(({ words }) => !words.length);
     for (const field of ['set_code', 'set_name'] as const) {

@@ -17,7 +17,10 @@ describe('getDetailsFromRow', () => {
   it.each([
     ['NearMint', 'near mint'],
     ['heavily-played', 'heavily played'],
-    ['Played', undefined],
+    ['Good', 'slightly played'],
+    ['PL', 'moderately played'],
+    ['Poor', 'damaged'],
+    ['PSA', undefined],
   ])('reads the condition "%s" as %s', (cell, condition) => {
     expect(getDetailsFromRow([cell], { condition: 0 }).condition).toBe(condition);
   });

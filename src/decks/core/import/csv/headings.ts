@@ -67,8 +67,9 @@ const WORDS = {
   signing: vocabulary('sign firmad firmat'),
   tags: vocabulary('tag label'),
   type: vocabulary('type typ kind art'),
+  order: vocabulary('order'),
   other: vocabulary(
-    'want wish trad need missing proxy proxie add sell sale color colour rarit year cmc mana mv',
+    'want wish trad need missing proxy proxie cert certif add sell sale color colour rarit year cmc mana mv',
     'power pow tough tou loyal rank rating score tier level page slot box row pick deck release last modif oracle',
   ),
 };
@@ -81,7 +82,7 @@ type Word = keyof typeof WORDS;
 const HEADINGS: Record<CsvField, readonly string[]> = {
   quantity: [
     'regular copies',
-    'copies card? own? total?',
+    'copies card? own? total? order?',
     'number own',
     'own card? total?',
     'total',
@@ -101,7 +102,7 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   finish: ['finish type?', 'foil type'],
   foil: ['foil regular?'],
   etched: ['etched'],
-  added: ['buy date', 'date', 'buy'],
+  added: ['buy date', 'date order?', 'buy'],
   priceAcquired: ['buy price date?', 'buy', 'cost buy? card? copies?', 'buy copies'],
   priceSale: ['sell price'],
   currency: ['currency buy? price?'],
