@@ -161,6 +161,8 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       const { lines, failures } = await importer.parse(text.join('\n'));
       expect(lines[0]).toMatchObject({ card: { name: '"Ach! Hans, Run!"' }, role: 'commander' });
       expect(failures).toEqual(['shokc']);
+      // No word of a printing that was used instead.
+      expect(lines[3]?.warning).toBeUndefined();
     });
 
     it('takes the second half of a card for it only where copies are counted', async () => {

@@ -60,7 +60,10 @@ export class LineCardFinder {
           addWarning(line, `Found: '${card.name}'`);
         }
         hits++;
-      } else misses.push(line);
+      } else {
+        delete line.warning;
+        misses.push(line);
+      }
       hopeless ||= misses.length > TOLERATED_MISSES && misses.length > hits;
     }
     return misses;

@@ -93,6 +93,7 @@ export function readTextList(text: string): TextList {
       const role = named?.role ?? heading.role;
       line.zone = named?.zone ?? zone;
       const parsed = toParsed(match, line.zone);
+      line.detailed = Object.keys(parsed.details).length > 1;
       const card = Object.assign(line, { parsed }, role && { role }, isWish && { isWish });
       if (isAlternate) {
         list.alternates.push(card);
