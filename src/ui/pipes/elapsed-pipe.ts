@@ -17,8 +17,23 @@ export interface ElapsedOptions {
 export class ElapsedPipe implements PipeTransform {
   private readonly view = inject(ChangeDetectorRef);
   private readonly timer = new ScopedTimer();
+  private last?: { value: unknown; options?: ElapsedOptions; text: string };
 
   transform(value: Date | string | number | null | undefined, options?: ElapsedOptions): string {
+    const { last } = this;
+    // Angular asks at every check of the page, and a list has hundreds of dates.
+    if (last && this.timer.pending && last.value === value && last.options === options) {
+      return last.text;
+    }
+    const text = this.write(value, options);
+    this.last = { value, options, text };
+    return text;
+  }
+
+  private write(
+    value: Date | string | number | null | undefined,
+    options?: ElapsedOptions,
+  ): string {
     this.timer.cancel();
     const date = Dates.ensureDate(typeof value === 'number' ? new Date(value) : value);
     if (!date) return options?.default ?? 'a while ago';
