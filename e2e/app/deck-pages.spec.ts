@@ -27,6 +27,8 @@ test('a visitor sees examples, and makes one deck of a pasted list', async ({ pa
   await dialog.locator('ion-footer ion-button').last().click();
   await page.locator('ion-alert button').last().click();
   await expect(page.getByText('4 - Lightning Bolt')).toBeVisible();
+  // A new deck begins as a Commander deck.
+  await expect(page.getByText('This format has no sideboard')).toBeVisible();
   await showSegment(page, 'Details');
   await typeText(field(page, 'Deck name'), '<img src=x onerror=alert(1)>');
   await page.keyboard.press('Enter');

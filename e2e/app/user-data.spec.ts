@@ -47,13 +47,17 @@ test("an account's decks and binders come with the sign-in, and go with the sign
 
 test("a visitor's start is spared the code that syncs decks", async ({ page }) => {
   // The deck and binder pages bring that code along, and are preloaded once the first page has its
-  // data. It never gets any here, so all that loads is what the start itself asks for.
+  // data. It never gets any here, so all that loads is what the start itself asks for, at last
+  // without waiting for the page any longer.
   await page.route(isCardSearch, () => undefined);
   const scripts: Promise<string>[] = [];
   page.on('response', (reply) => {
     if (reply.url().endsWith('.js')) scripts.push(reply.text().catch(() => ''));
   });
-  await Promise.all([page.waitForResponse(/content\/announcements/), page.goto('/cards')]);
+  await Promise.all([
+    page.waitForResponse(/content\/announcements/, { timeout: 90_000 }),
+    page.goto('/cards'),
+  ]);
   const texts = await Promise.all(scripts);
   expect(texts.length).toBeGreaterThan(0);
   expect(texts.filter((text) => /SYNC_EVENT ?=/.test(text)).length).toBe(0);

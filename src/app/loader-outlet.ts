@@ -27,7 +27,7 @@ export class LoaderOutlet {
   private readonly firstPage = inject(FirstPage);
 
   async initializeLazy(): Promise<void> {
-    await Promise.all([sleep(OPEN_AFTER), this.firstPage.isComplete]);
+    await Promise.all([sleep(OPEN_AFTER), this.firstPage.isCompleteOrSlow]);
     await this.navigate(INITIALIZER);
     await sleep(CLOSE_AFTER);
     await this.navigate([]);

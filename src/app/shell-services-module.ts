@@ -62,7 +62,7 @@ export const ShellServicesModule: (Provider | EnvironmentProviders)[] = [
     enabled: Environment.production && !AppConstants.PLATFORM_HYBRID,
     scope: '/',
     // The worker at once fetches its copy of the whole application.
-    registrationStrategy: () => from(inject(FirstPage).isComplete),
+    registrationStrategy: () => from(inject(FirstPage).isCompleteOrSlow),
   }),
   // It has to be listening seconds before the service that offers updates is loaded.
   provideAppInitializer(() => void inject(OFFLINE_WORKER)),

@@ -60,9 +60,11 @@ export class CardIndexOperations {
   }
 
   getTotalQuantity(index: CardIndex | Nil): number {
+    if (!Objects.isObject(index)) return 0;
     let total = 0;
-    for (const [, printings] of cardsOf(index)) {
-      for (const entries of Object.values(printings ?? {})) {
+    // A binder has thousands of cards, for each of which `Object.entries` would make a pair.
+    for (const oracleId of Object.keys(index)) {
+      for (const entries of Object.values(index[oracleId] ?? {})) {
         for (const entry of entries ?? []) total += Numbers.ensureInteger(entry?.quantity);
       }
     }

@@ -101,6 +101,9 @@ export class DecklistAddPage {
     const list = this.importedList();
     return list && fitToFormat(list, this.form().format);
   });
+  protected readonly losesSideboard = computed(
+    () => countZone(this.importedList()?.sb) > countZone(this.importedDeck()?.sb),
+  );
   /** Not while the deck to copy is loading, or an empty one would be made in its place. */
   protected readonly canContinue = computed(
     () => !this.submitted() && !this.isLoading() && isValidForm(this.form()),
