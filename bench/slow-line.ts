@@ -8,6 +8,7 @@ const PACKET_BYTES = 1460;
 
 /** One direction of the line, whose rate all connections share, packet by packet in turn. */
 class Lane {
+  isSlow = true;
   private freeAt = 0;
 
   constructor(private readonly bitsPerSecond: number) {}
@@ -17,7 +18,7 @@ class Lane {
     for await (const chunk of from as AsyncIterable<Buffer>) {
       for (let start = 0; start < chunk.length && !to.destroyed; start += PACKET_BYTES) {
         const packet = chunk.subarray(start, start + PACKET_BYTES);
-        const sentAt = this.book(packet.length);
+        const sentAt = this.isSlow ? this.book(packet.length) : -Infinity;
         delivered = delivered
           .then(() => until(sentAt + ROUND_TRIP_MS / 2))
           .then(() => void to.write(packet));
@@ -40,11 +41,18 @@ async function until(time: number): Promise<void> {
   if (wait > 0) await new Promise((resolve) => setTimeout(resolve, wait));
 }
 
+export interface SlowLine {
+  url: string;
+  /** Switches it to full speed and back. */
+  setSlow(isSlow: boolean): void;
+  stop(): void;
+}
+
 /**
  * A TCP proxy that is as slow as a phone's line: 1.6 Mbit/s and 150 ms a round trip. The browser's
  * own throttling would spare the offline worker.
  */
-export async function startSlowLine(serverUrl: string): Promise<{ url: string; stop(): void }> {
+export async function startSlowLine(serverUrl: string): Promise<SlowLine> {
   const { hostname, port } = new URL(serverUrl);
   const [up, down] = [new Lane(UP_BITS_PER_SECOND), new Lane(DOWN_BITS_PER_SECOND)];
   const proxy = createServer({ noDelay: true }, (browser) => {
@@ -58,5 +66,9 @@ export async function startSlowLine(serverUrl: string): Promise<{ url: string; s
   });
   await once(proxy.listen(0, '127.0.0.1'), 'listening');
   const url = `http://127.0.0.1:${(proxy.address() as AddressInfo).port}`;
-  return { url, stop: () => void proxy.close() };
+  return {
+    url,
+    setSlow: (isSlow) => [up, down].forEach((lane) => (lane.isSlow = isSlow)),
+    stop: () => void proxy.close(),
+  };
 }

@@ -51,7 +51,7 @@ async function visit(tab: UnwatchedTab, url: string, stages: (keyof Visit)[]): P
 
 /**
  * Times a first visit of the cards page, and a second one in a new tab after `between`. The slowed
- * processor and the slow line stand for a cheap phone on the road.
+ * processor and the slow line stand for a cheap phone on the road. `between` has a fast line.
  */
 export async function visitTwice(
   browser: Browser,
@@ -64,7 +64,9 @@ export async function visitTwice(
     return await withNewProfile(browser, async (openTab) => {
       const tab = await openTab();
       const first = await visit(tab, line.url, stages);
+      line.setSlow(false);
       await between?.(tab);
+      line.setSlow(true);
       await tab.close();
       return { first, second: await visit(await openTab(), line.url, stages) };
     });
