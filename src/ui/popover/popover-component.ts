@@ -52,9 +52,11 @@ function themeColor(name: Signal<string>, usual: string, variant = ''): Signal<s
   return computed(() => (name() === usual ? null : `var(--ion-color-${name()}${variant})`));
 }
 
+/** Whether the key was pressed in a field that holds a text. */
 function isTyped(event: KeyboardEvent): boolean {
   const [target] = event.composedPath();
-  return target instanceof Element && target.matches(':read-write');
+  if (!(target instanceof Element) || !target.matches(':read-write')) return false;
+  return !!('value' in target ? target.value : target.textContent);
 }
 
 /** A bubble that points at an element. Its owner creates it at the root and removes it. */

@@ -22,6 +22,7 @@ import type { TooltipOptions } from './tooltip-options';
     }
     <i tooltip="Second" tooltipEvent="click"></i>
     <input type="search" />
+    <input type="search" value="elf" />
     <ng-container #root />
   `,
 })
@@ -134,7 +135,8 @@ describe('TooltipDirective', () => {
   it.each([
     { from: 'b', tooltipClickOutside: false, reachesPage: false },
     { from: 'b', tooltipClickOutside: true, reachesPage: true },
-    { from: 'input', tooltipClickOutside: true, reachesPage: false },
+    { from: 'input', tooltipClickOutside: true, reachesPage: true },
+    { from: 'input[value=elf]', tooltipClickOutside: true, reachesPage: false },
   ])(
     'keeps Escape from the page beneath, unless a press outside would reach it too and nobody types: %o',
     async ({ from, tooltipClickOutside, reachesPage }) => {
