@@ -99,7 +99,7 @@ function readPrice(
 ): RowPrice {
   const { defaultCurrencyCode = DEFAULT_CURRENCY.code, defaultCurrencyConfig: config } = options;
   // Some programs write it for a price that was not entered.
-  if (cell === '0.00') return {};
+  if (/^0[.,]00$/.test(cell ?? '')) return {};
   // Much of Europe writes "3,20 €", which would pass for a bare number.
   const text = cell?.replace(/^([\d.,]+)\s*([€£])$/, '$2$1');
   const price = text && detectCurrency(text, { default: defaultCurrencyCode });
