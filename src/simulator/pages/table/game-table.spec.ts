@@ -85,14 +85,15 @@ describe('opening a table', () => {
     expect(stored(deck.id).state?.other).toHaveLength(1);
   });
 
-  it('resets the board on screen alone, or all of them', async () => {
+  it('resets the board on screen alone, or all of them and the turns', async () => {
     const { play, addSeat, participants, overlays, stored, simulator } = setUpTable();
     const { page, deck } = await play('hand');
     const firstDeal = simulator.current.id;
+    page.get(TableTurns).adjustTurnCount(participants.getActingParticipant()!, { turn: 3 });
     participants.viewParticipant(addSeat(deck.id));
-    for (const [scope, isKept] of [
-      ['Current', true],
-      ['All', false],
+    for (const [scope, isKept, turns] of [
+      ['Current', true, [3, 3]],
+      ['All', false, [0, 0]],
     ] as const) {
       const deal = simulator.current.id;
       void page.get(GameReset).reset({ prompt: true });
@@ -100,6 +101,7 @@ describe('opening a table', () => {
       await pass();
       expect(simulator.current.id).not.toBe(deal);
       expect(stored(deck.id).state?.id === firstDeal).toBe(isKept);
+      expect(participants.getParticipants().map(({ turn }) => turn?.num)).toEqual(turns);
     }
   });
 });

@@ -35,7 +35,9 @@ export class GameReset {
       .filter((part) => participants.isController(undefined, part))
       .filter((part) => scope === 'all' || (scope && participants.isActingParticipant(part)));
     if (!own[0]) return;
-    for (const part of own) this.resetParticipant(part);
+    // The fewest turns have the turn, so one who starts anew among others would get several in a row.
+    const isForAll = own.length === participants.getParticipants().length;
+    for (const { id } of own) this.resetParticipant({ id, ...(isForAll && { turn: { num: 0 } }) });
     participants.viewParticipant(own[0].id, { reset: true });
     this.simulator.start();
   }
@@ -59,17 +61,16 @@ export class GameReset {
       });
       await this.nav.navigateBack(getDeckURL(current));
     } else if (restarts && this.participants.isController(undefined, part)) {
-      this.resetParticipant(part, current);
+      this.resetParticipant({ id: part.id, deck: current });
       await this.reset();
     }
   }
 
   /** An empty state has the participant dealt a new game when it is next shown. */
-  private resetParticipant({ id, turn }: SimulationParticipant, deck?: ReducedDeck): void {
+  private resetParticipant(changes: SimulationParticipant): void {
     const simulationId = this.status.simulation()?.id;
     if (!simulationId) return;
-    const fresh = { id, turn: { ...turn, num: 0 }, state: {}, ...(deck && { deck }) };
-    this.provider.updateSimulationParticipant(simulationId, fresh);
+    this.provider.updateSimulationParticipant(simulationId, { ...changes, state: {} });
   }
 
   private async askForScope(): Promise<Scope | undefined> {
