@@ -64,8 +64,7 @@ describe('DeckImport', () => {
   it('merges into the stored deck, and lists each row that found no card', async () => {
     const { deck, finish } = await start({ main: [buildEntry('Unknown'), bolt] }, 'prompt');
     const alert = await finish(
-      missed('Name'),
-      { number: 2, text: ['-----'] },
+      { ...missed('Name'), text: ['Quantity', 'Name'] },
       lineOf('Bolt', 4),
       lineOf('Shock', 1),
       missed('<b>Blot'),

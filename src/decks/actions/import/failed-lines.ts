@@ -1,4 +1,4 @@
-import { type ImportLine, type ImportResult, LABELS_REQUIRED } from '#decks/core';
+import type { ImportLine, ImportResult } from '#decks/core';
 import { Strings } from '#util';
 
 /** What could not be imported, each name once. A row without a name goes by its text. */
@@ -8,7 +8,7 @@ export function failedLines(
 ): string[] {
   const rows = type === 'csv' || type === 'dek' ? lines : [];
   const missed = rows
-    .filter((line) => !line.card && !line.ignore && !isLineIgnored(line) && !isFurniture(line))
+    .filter((line) => !line.card && !line.ignore && !isLineIgnored(line))
     .map(({ parsed, text }) => parsed?.name || text.join(','));
   return [...new Set([...asWritten(failures, lines), ...missed])];
 }
@@ -44,10 +44,4 @@ export function unsureLines(lines: readonly ImportLine[]): string[] {
 
 function spellingIn(text: readonly string[], name: string): string {
   return new RegExp(Strings.escapeRegExp(name), 'i').exec(text.join(','))?.[0] ?? name;
-}
-
-/** A line of dashes, or a header too short for the importer to be sure of it. */
-function isFurniture({ text, parsed }: ImportLine): boolean {
-  const nameLabels: readonly string[] = LABELS_REQUIRED.LABELS_NAME;
-  return /^[\s-]+$/.test(text.join('')) || nameLabels.includes(parsed?.name.toLowerCase() ?? '');
 }

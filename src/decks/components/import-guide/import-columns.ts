@@ -1,11 +1,10 @@
-import { LABELS_DETAILS as LABELS, LABELS_OPTIONAL, VALUES_DETAILS as VALUES } from '#decks/core';
+import { VALUES_DETAILS as VALUES } from '#decks/core';
 
 /** A row of the guide's tables: the column, the labels that head it, and what it holds. */
 export type ImportColumn = readonly [name: string, labels: string, description: string];
 
-const list = (items: readonly string[]) => items.join(', ');
 const valid = (subject: string, values: readonly string[]) =>
-  `${subject} (Valid values: ${list(values)})`;
+  `${subject} (Valid values: ${values.join(', ')})`;
 
 export const REQUIRED_COLUMNS: readonly ImportColumn[] = [
   [
@@ -47,24 +46,12 @@ export const IDENTIFYING_COLUMNS: Record<'deck' | 'binder', readonly ImportColum
     ...PRINTING_COLUMNS,
     [
       'ID / Scryfall Id',
-      list(LABELS_OPTIONAL.LABELS_OPTIONAL_ID),
+      'id, scryfall id, scryfall, quivane id',
       'The Scryfall ID or the Quivane ID of the printing, a UUID.',
     ],
-    [
-      'MTGO ID',
-      list(LABELS_OPTIONAL.LABELS_OPTIONAL_MTGO_ID),
-      "The Magic Online card ID (E.g. '54323').",
-    ],
-    [
-      'Multiverse ID',
-      list(LABELS_OPTIONAL.LABELS_OPTIONAL_MULTIVERSE_ID),
-      "The Gatherer card ID (E.g. '485575').",
-    ],
-    [
-      'Arena ID',
-      list(LABELS_OPTIONAL.LABELS_OPTIONAL_ARENA_ID),
-      "The Magic Arena card ID (E.g. '26483').",
-    ],
+    ['MTGO ID', 'mtgo, mtgo id, mtgo number', "The Magic Online card ID (E.g. '54323')."],
+    ['Multiverse ID', 'multiverse, multiverse id, mvid', "The Gatherer card ID (E.g. '485575')."],
+    ['Arena ID', 'arena, arena id, arena number', "The Magic Arena card ID (E.g. '26483')."],
   ],
 };
 
@@ -89,38 +76,38 @@ export const FINISH_COLUMNS: readonly ImportColumn[] = [
 export const DETAIL_COLUMNS: readonly ImportColumn[] = [
   [
     'Acquired Price',
-    list(LABELS.LABELS_DETAILS_ACQUIRED_PRICE),
+    'acquired price, purchase price, purchase amount',
     'The price an individual card was or would be purchased at (Valid values: decimal or integer / numeric)',
   ],
   [
     'Acquired Date',
-    list(LABELS.LABELS_DETAILS_ACQUIRED_DATE),
+    'acquired date, purchase date, purchased on',
     'The date an individual card was or would be purchased at (Valid values: YYYY/MM/DD or ISO Date)',
   ],
   [
     'Altered',
-    list(LABELS.LABELS_DETAILS_ALTERATION),
+    'alteration, altered, alter, is altered',
     valid('Whether or not a card is altered', VALUES.VALUES_DETAILS_ALTERATION),
   ],
   [
     'Condition',
-    list(LABELS.LABELS_DETAILS_CONDITION),
+    'condition, quality',
     valid('The condition of an individual card', VALUES.VALUES_DETAILS_CONDITION),
   ],
   [
     'Language',
-    list(LABELS.LABELS_DETAILS_LANGUAGE),
+    'lang, language',
     valid('The language code of an individual card', VALUES.VALUES_DETAILS_LANGUAGE),
   ],
-  ['Notes', list(LABELS.LABELS_DETAILS_NOTES), 'A text field for individual card notes'],
+  ['Notes', 'notes, description, memo', 'A text field for individual card notes'],
   [
     'Signed',
-    list(LABELS.LABELS_DETAILS_SIGNING),
+    'signing, signed, is signed',
     valid('Whether or not a card is signed', VALUES.VALUES_DETAILS_SIGNING),
   ],
   [
     'Tags',
-    list(LABELS.LABELS_DETAILS_TAGS),
+    'tags, labels',
     'A comma-separated list of tags for one card, the whole value in quotes (E.g. "ramp,draw,removal")',
   ],
 ];

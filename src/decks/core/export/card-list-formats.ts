@@ -7,7 +7,6 @@ import {
 } from '#cards/core/pure';
 import { type Nil, Numbers } from '#util';
 import { maskFormula } from '../import/import-texts';
-import { LABELS_DETAILS } from '../import/import-vocabulary';
 
 export interface ExportColumn {
   key: string;
@@ -30,22 +29,18 @@ type Value = ExportColumn['value'] | Date;
 
 const CSV_HEADER = 'QUANTITY,"NAME",SETCODE,"SETNAME","COLLECTOR NUMBER",FINISH,PRICE,RARITY,ID';
 
-/** Headed by labels that the import knows. */
-const DETAIL_COLUMNS: [labels: readonly [string, ...string[]], (details: CardDetails) => string][] =
-  [
-    [LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_DATE, ({ added }) => cell(added)],
-    [LABELS_DETAILS.LABELS_DETAILS_ACQUIRED_PRICE, ({ priceAcquired }) => cell(priceAcquired)],
-    [LABELS_DETAILS.LABELS_DETAILS_LANGUAGE, ({ language }) => freeText(language)],
-    [LABELS_DETAILS.LABELS_DETAILS_SALE_PRICE, ({ priceSale }) => cell(priceSale)],
-    [LABELS_DETAILS.LABELS_DETAILS_SIGNING, ({ signing }) => freeText(signing)],
-    [LABELS_DETAILS.LABELS_DETAILS_ALTERATION, ({ alteration }) => freeText(alteration)],
-    [LABELS_DETAILS.LABELS_DETAILS_CONDITION, ({ condition }) => cell(condition)],
-    [LABELS_DETAILS.LABELS_DETAILS_NOTES, ({ notes }) => (notes ? quoted(maskFormula(notes)) : '')],
-    [
-      LABELS_DETAILS.LABELS_DETAILS_TAGS,
-      ({ tags }) => (tags?.length ? quoted(maskFormula(tags.join(','))) : ''),
-    ],
-  ];
+/** By headings that the import knows. */
+const DETAIL_COLUMNS: Record<string, (details: CardDetails) => string> = {
+  'ACQUIRED DATE': ({ added }) => cell(added),
+  'ACQUIRED PRICE': ({ priceAcquired }) => cell(priceAcquired),
+  LANG: ({ language }) => freeText(language),
+  'PRICE SALE': ({ priceSale }) => cell(priceSale),
+  SIGNING: ({ signing }) => freeText(signing),
+  ALTERATION: ({ alteration }) => freeText(alteration),
+  CONDITION: ({ condition }) => cell(condition),
+  NOTES: ({ notes }) => (notes ? quoted(maskFormula(notes)) : ''),
+  TAGS: ({ tags }) => (tags?.length ? quoted(maskFormula(tags.join(','))) : ''),
+};
 
 export function escapeQuotes(text: string | Nil): string {
   return text?.replaceAll('"', '""') ?? '';
@@ -56,7 +51,6 @@ export function writeCardsAsCSV<Entry extends CardLike>(
   options: PricedExportOptions<Entry>,
 ): string {
   const custom = customColumnsOf(options);
-  const detailLabels = DETAIL_COLUMNS.map(([[label]]) => label.toUpperCase());
   const rows = entries.map((entry) => {
     const { finish, price } = finishAndPriceOf(entry, options);
     const cells = [
@@ -65,13 +59,14 @@ export function writeCardsAsCSV<Entry extends CardLike>(
       cell(entry.set_code),
       quoted(entry.set_name),
       ...[entry.collector_number, finish, price, entry.rarity, entry.id].map(cell),
-      ...DETAIL_COLUMNS.map(([, write]) => write(entry.details ?? {})),
+      ...Object.values(DETAIL_COLUMNS).map((write) => write(entry.details ?? {})),
       ...custom.valuesOf(entry).map(cell),
     ];
     while (cells.at(-1) === '') cells.pop();
     return cells.join(',');
   });
-  return toLines([[CSV_HEADER, ...detailLabels, ...custom.labels].join(','), ...rows]);
+  const labels = [CSV_HEADER, ...Object.keys(DETAIL_COLUMNS), ...custom.labels];
+  return toLines([labels.join(','), ...rows]);
 }
 
 export function writeCardsAsChecklist<Entry extends CardLike>(

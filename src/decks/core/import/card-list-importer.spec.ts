@@ -293,7 +293,9 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
 
     it.each([
       [['Quantity', 'Name', 'Set Code', 'Finish'], true],
+      [['Qty', 'Name'], true],
       [['1', 'Card', 'Set M10'], false],
+      [['Spellseeker', 'Foil', 'English'], false],
     ])('takes %j for a header: %s', (text, isHeader) => {
       expect(importer.isLineIgnored({ text })).toBe(isHeader);
     });

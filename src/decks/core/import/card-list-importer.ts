@@ -12,8 +12,9 @@ import { httpStatusOf, PreferencesService } from '#core';
 import type { Nil } from '#util';
 import { CardLookup, type PopulationOptions } from './card-lookup';
 import { getMtgoIDMatches, getNameMatches, setResult } from './card-matches';
-import { isHeaderRow, isValidCSV } from './csv/csv-rows';
+import { isValidCSV } from './csv/csv-rows';
 import { getDetailsFromRow } from './csv/get-details-from-row';
+import { isHeaderRow } from './csv/headings';
 import { parseCSV } from './csv/parse-csv';
 import { type ImportCurrencyOptions, type ImportOptions, searchOptionsOf } from './import-options';
 import {

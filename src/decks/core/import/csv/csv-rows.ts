@@ -1,31 +1,8 @@
 import { type Nil, Strings } from '#util';
-import { comparable, straightenEnclosingQuotes } from '../import-texts';
-import {
-  LABELS_DETAILS,
-  LABELS_OPTIONAL,
-  LABELS_REQUIRED,
-  LABELS_ZONE,
-} from '../import-vocabulary';
+import { straightenEnclosingQuotes } from '../import-texts';
 import type { CsvReaderFactory, CsvRow } from './csv-reader';
 
 const MIN_SHARE_OF_ROWS = 0.75;
-const MIN_HEADER_LABELS = 3;
-
-const TELLING_LABELS: readonly string[] = [
-  ...LABELS_REQUIRED.LABELS_NAME,
-  ...LABELS_REQUIRED.LABELS_QUANTITY,
-  // A set code counts twice.
-  ...LABELS_REQUIRED.LABELS_SET_CODE,
-  ...LABELS_REQUIRED.LABELS_SET_CODE,
-  ...LABELS_OPTIONAL.LABELS_OPTIONAL_COLLECTOR_NO,
-  ...LABELS_OPTIONAL.LABELS_OPTIONAL_ID,
-  ...LABELS_OPTIONAL.LABELS_OPTIONAL_MTGO_ID,
-  ...LABELS_OPTIONAL.LABELS_OPTIONAL_ARENA_ID,
-  ...LABELS_DETAILS.LABELS_DETAILS_ETCHED,
-  ...LABELS_DETAILS.LABELS_DETAILS_FINISH,
-  ...LABELS_DETAILS.LABELS_DETAILS_FOIL,
-  ...LABELS_ZONE,
-];
 
 /** The rows of a text, which may name its delimiter in a first line such as `"sep=;"`. */
 export async function csvFromString(
@@ -41,11 +18,6 @@ export async function csvFromString(
 
 export function isValidCSV(rows: readonly CsvRow[]): boolean {
   return rows.filter(({ length }) => length >= 2).length > rows.length * MIN_SHARE_OF_ROWS;
-}
-
-export function isHeaderRow(cells: readonly string[] | Nil): boolean {
-  const labels = new Set(cells?.map(comparable));
-  return TELLING_LABELS.filter((label) => labels.has(label)).length >= MIN_HEADER_LABELS;
 }
 
 export function countFilledCells(row: readonly string[]): number {

@@ -14,14 +14,14 @@ import {
   findDoubtfulCounts,
   headedAs,
   headedBy,
-  labelsName,
+  isHeaderRow,
+  isNumber,
   readColumns,
 } from './headings';
 
 const SAMPLE = 15;
 /** Titles may stand above a table's header. */
 const HEADER_ROWS = 10;
-const NUMBER = /^\D{0,2}\d+\D?$/;
 const FINISH_FIELDS: readonly CsvField[] = ['finish', 'foil', 'etched'];
 const IDENTIFYING_FIELDS: readonly CsvField[] = [
   ...(['name', 'id', 'mtgo_id', 'arena_id', 'multiverse_ids'] as const),
@@ -49,7 +49,7 @@ const VALUES: Values = [
 /** Under a heading these could be anything. */
 const VALUES_WITHOUT_HEADINGS: Values = [
   ['quantity', areSmallCounts],
-  ['quantity', most((cell) => NUMBER.test(cell))],
+  ['quantity', most(isNumber)],
   ['collector_number', most((cell) => /^\D?\d+\D?(\/\d+)?$/.test(cell))],
   ['foil', flagOr('foil|nonfoil')],
   ['etched', flagOr('etched|nonfoil')],
@@ -75,13 +75,13 @@ export interface CsvLayout {
 
 /** Tells the columns by their headings, and by their cells where we don't know these. */
 export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<CsvLayout> {
-  const labelled = rows.slice(0, HEADER_ROWS).findIndex(labelsName);
+  const labelled = rows.slice(0, HEADER_ROWS).findIndex(isHeaderRow);
   const headerIndex = Math.max(labelled, 0) || rows.findIndex((row) => countFilledCells(row) >= 2);
   const header = rows[headerIndex] ?? [];
   const below = rows.slice(headerIndex + 1);
   const headed = readColumns(header, below);
   const isLabelled =
-    !header.some((cell) => NUMBER.test(cell)) &&
+    !header.some(isNumber) &&
     [...IDENTIFYING_FIELDS, 'quantity' as const].some((field) => headedBy(headed, field).length);
 
   const all = isLabelled ? headed : readColumns([], rows.slice(headerIndex));

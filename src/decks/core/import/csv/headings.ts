@@ -1,7 +1,7 @@
 import { QueryParser } from '#cards/core/pure';
-import { Strings, Uuids } from '#util';
+import { type Nil, Strings, Uuids } from '#util';
 import type { CsvColumns, CsvField } from '../import-result';
-import { readFinish } from '../import-texts';
+import { readFinish, readLanguage } from '../import-texts';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
 
@@ -31,13 +31,13 @@ const WORDS = {
   card: vocabulary('card cart karte kaart kort'),
   name: vocabulary(
     'name nom nome nombre naam namn navn nazwa название カード名 title titel titre titul titol',
-    'product item article artik spell simple english englis ingles anglais inglese engels',
+    'product item article artik simple english englis ingles anglais inglese engels',
   ),
   set: vocabulary(
     'set edit edic ediz expan extens exp version ausgabe erweiter espans',
     'colec collection collez uitgave serie',
   ),
-  code: vocabulary('code codigo codice id abbrev abbr sigl symbol kurzel abk short'),
+  code: vocabulary('code codigo codice abbrev abbr sigl symbol kurzel abk short'),
   printing: vocabulary('printing'),
   collector: vocabulary('collect coll col sammler'),
   id: vocabulary('id scryf quivane'),
@@ -90,7 +90,7 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
     'number',
   ],
   name: ['name card?', 'card'],
-  set_code: ['set code name?', 'code', 'printing'],
+  set_code: ['set code name?', 'set id', 'code', 'printing'],
   set_name: ['set name? card?'],
   collector_number: ['number card? set? collector?'],
   id: ['id'],
@@ -173,7 +173,7 @@ function plainWords(text: string): string[] {
 }
 
 /** The columns of the rows, with what the header says of them. */
-export function readColumns(header: CsvRow, rows: readonly CsvRow[]): Column[] {
+export function readColumns(header: readonly string[], rows: readonly CsvRow[]): Column[] {
   const length = Math.max(header.length, rows[0]?.length ?? 0);
   return Array.from({ length }, (_, index) => ({
     index,
@@ -217,10 +217,15 @@ export function headedBy(columns: readonly Column[], field: CsvField): Column[] 
   );
 }
 
-/** Whether one of the cells is a heading of names, as only a header has. */
-export function labelsName(row: CsvRow): boolean {
-  const headings = readColumns(row, []).filter(({ unknown }) => !unknown);
-  return headedBy(headings, 'name').length > 0;
+/** Whether the cells head columns: one of them says that names stand below it, and none is a value. */
+export function isHeaderRow(cells: readonly string[] | Nil): boolean {
+  const texts = cells?.filter((cell) => !readLanguage(cell)) ?? [];
+  const headings = readColumns(texts, []).filter(({ unknown }) => !unknown);
+  return !texts.some(isNumber) && headedBy(headings, 'name').length > 0;
+}
+
+export function isNumber(cell: string): boolean {
+  return /^\D{0,2}\d+\D?$/.test(cell);
 }
 
 /** Whether the numbers can be copies: collector numbers are larger, and rows are numbered from 1. */
