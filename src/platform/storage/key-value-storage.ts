@@ -1,15 +1,6 @@
 import { signal } from '@angular/core';
-import {
-  BehaviorSubject,
-  distinctUntilChanged,
-  firstValueFrom,
-  from,
-  interval,
-  race,
-  skip,
-  switchMap,
-  throwError,
-} from 'rxjs';
+import { BehaviorSubject, distinctUntilChanged, firstValueFrom, from } from 'rxjs';
+import { failWhenSilent } from '#util';
 import { type FallbackStorage, SET_ASIDE_KEY, type SetAside } from './fallback-storage';
 import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
 import { readableStorage } from './local-storage-driver';
@@ -186,7 +177,7 @@ export class KeyValueStorage {
     const { fallback } = this;
     const opening = this.openUsualDriver();
     try {
-      const driver = await answerOf(opening);
+      const driver = await firstValueFrom(from(opening).pipe(failWhenSilent(MAX_OPENING_SECONDS)));
       // They are readable now, and written with the next write. If another page holds that up, the
       // reads of this start must not be waiting behind it.
       for (const [key, value] of (await this.journal?.read()) ?? []) {
@@ -240,13 +231,4 @@ function valuesOf(changes: Map<string, UnconfirmedChange>): KeyValueChanges {
 
 function never(): Promise<never> {
   return new Promise(() => undefined);
-}
-
-/** Fails after a while without an answer. Ticks are counted, since a phone may stop the page. */
-function answerOf<T>(asked: Promise<T>): Promise<T> {
-  const silence = interval(1000).pipe(
-    skip(MAX_OPENING_SECONDS - 1),
-    switchMap(() => throwError(() => new Error('The database does not answer.'))),
-  );
-  return firstValueFrom(race(from(asked), silence));
 }

@@ -1,6 +1,7 @@
 export * from './allowed-or-default';
 export * from './boolean-streams';
 export * from './distinct';
+export * from './fail-when-silent';
 export * from './pausable';
 export * from './share-distinct';
 export * from './subscription-bag';

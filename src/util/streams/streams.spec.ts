@@ -8,6 +8,7 @@ import {
   whenAllTrue,
 } from './boolean-streams';
 import { distinctEqual, distinctListBy, distinctProps } from './distinct';
+import { failWhenSilent } from './fail-when-silent';
 import { pausable } from './pausable';
 import { shareDistinct } from './share-distinct';
 import { SubscriptionBag } from './subscription-bag';
@@ -102,6 +103,20 @@ describe('switching', () => {
   it('falls back while there is no stream', () => {
     expect(record(switchToFallback(undefined))).toEqual([null]);
     expect(record(switchToFallback(of(of(1), null), of('none')))).toEqual([1, 'none']);
+  });
+
+  it('fails a stream that is silent for too many seconds in a row', () => {
+    vi.useFakeTimers();
+    const source = new Subject<number>();
+    const [next, error] = [vi.fn(), vi.fn()];
+    source.pipe(failWhenSilent(3)).subscribe({ next, error });
+    vi.advanceTimersByTime(2900);
+    source.next(1);
+    vi.advanceTimersByTime(2000);
+    expect([next.mock.calls, error.mock.calls]).toEqual([[[1]], []]);
+    vi.advanceTimersByTime(100);
+    expect(error).toHaveBeenCalledOnce();
+    expect(source.observed).toBe(false);
   });
 
   it('reveals a list item by item, and drops the rest when a new one comes', () => {

@@ -1,7 +1,7 @@
 import { inject, InjectionToken, Service } from '@angular/core';
-import { lastValueFrom, Observable, takeWhile, tap, timeout } from 'rxjs';
+import { lastValueFrom, Observable, takeWhile, tap } from 'rxjs';
 import { endWhenKept } from '#platform';
-import { Arrays, Time } from '#util';
+import { Arrays, failWhenSilent } from '#util';
 import type { SearchOptions } from '../query';
 import type { Card } from '../records';
 import {
@@ -15,7 +15,7 @@ import { CardDatabase } from './card-database';
 const MAX_WORKERS = 4;
 
 /** Some browsers never answer when their storage is in trouble; the back end can then step in. */
-const MAX_SILENCE = 20 * Time.SECOND;
+const MAX_SILENT_SECONDS = 20;
 
 export type CardCacheWorker = Pick<
   Worker,
@@ -119,7 +119,7 @@ function ask(worker: CardCacheWorker, request: CardCacheRequest): Observable<Car
     };
     worker.postMessage(request);
   }).pipe(
-    timeout({ each: MAX_SILENCE }),
+    failWhenSilent(MAX_SILENT_SECONDS),
     takeWhile((answer) => answer.type === 'part', true),
   );
 }
