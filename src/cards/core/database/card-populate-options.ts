@@ -9,6 +9,6 @@ export interface CardPopulateOptions {
   maxAgeMillis?: number;
   /** Reads only from the device and never asks the back end. */
   localOnly?: boolean;
-  /** When getting one card, makes a failed request an error instead of "no such card". */
+  /** Makes a failed request an error instead of "no such card". */
   strict?: boolean;
 }

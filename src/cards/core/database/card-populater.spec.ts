@@ -1,6 +1,6 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { lastValueFrom, type Observable, of, toArray } from 'rxjs';
+import { lastValueFrom, type Observable, of, throwError, toArray } from 'rxjs';
 import type { SearchOptions } from '../query';
 import type { Card } from '../records';
 import { CardSearchClient } from '../search';
@@ -19,6 +19,7 @@ function setUp(stored: Card[], served: Card[] = []) {
       const ids = String(options['id']).split(',');
       return of(served.filter(({ id }) => ids.includes(id)));
     }),
+    requireAllCards: vi.fn(() => throwError(() => new Error('offline'))),
     getCardById: vi.fn((id: string) => find((card) => card.id === id)),
     getCard: vi.fn((_: string, number: string) => find((card) => card.collector_number === number)),
   };
@@ -78,6 +79,14 @@ describe('populate', () => {
     const { populater } = setUp([]);
     await populater.put([card('a')]);
     expect(await deliveries(populater.get('a', { maxAgeMillis: -1 }))).toEqual(['old a', 'old a']);
+  });
+
+  it('fails a strict lookup whose request fails, but not one that needs none', async () => {
+    const { populater } = setUp([card('a')]);
+    expect(await deliveries(populater.populate(['a'], { strict: true }))).toEqual(['old a']);
+    await expect(deliveries(populater.populate(['a', 'b'], { strict: true }))).rejects.toThrow(
+      'offline',
+    );
   });
 
   it('leaves the back end alone when told to', async () => {

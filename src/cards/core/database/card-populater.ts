@@ -104,7 +104,7 @@ export class CardPopulater {
         switchMap(({ stored, missing }) => {
           const local = remembered.concat(stored);
           if (!missing.length || localOnly) return this.refreshed(local, options);
-          return this.fetchAll(property, missing, searchOptions).pipe(
+          return this.fetchAll(property, missing, options).pipe(
             map((fetched) => local.concat(fetched)),
           );
         }),
@@ -249,14 +249,19 @@ export class CardPopulater {
     return concat(of(cards), refresh);
   }
 
-  private fetchAll(property: string, values: string[], conditions?: SearchOptions) {
-    const request = this.client.getAllCards({
-      ...conditions,
+  private fetchAll(
+    property: string,
+    values: string[],
+    { searchOptions, strict }: CardPopulateOptions = {},
+  ) {
+    const query = {
+      ...searchOptions,
       [property]: values.join(','),
       limit: values.length,
       select: CardPopulater.SELECTED_FIELDS,
       unique: property,
-    });
+    };
+    const request = strict ? this.client.requireAllCards(query) : this.client.getAllCards(query);
     return request.pipe(map((cards) => this.received(cards)));
   }
 

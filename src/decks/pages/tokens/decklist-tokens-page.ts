@@ -5,7 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { addOutline, cartOutline } from 'ionicons/icons';
-import { distinctUntilChanged, map, of, startWith, switchMap, tap } from 'rxjs';
+import { catchError, distinctUntilChanged, map, of, startWith, switchMap, tap } from 'rxjs';
 import {
   CardActionsService,
   CardListItemComponent,
@@ -78,8 +78,8 @@ export class DecklistTokensPage {
     this.populated$.pipe(map((deck) => (deck ? countUnloaded(deck, PLAYED_ZONES) : 0))),
     { initialValue: 0 },
   );
-  /** How many tokens and emblems could not be loaded. */
-  protected readonly missing = signal(0);
+  /** The catalogue may lack a token. Only a failed request is worth another try. */
+  protected readonly hasFailed = signal(false);
   /** Nothing until the deck's cards are known. A change of quantities alone leaves them. */
   protected readonly groups = toSignal(
     this.populated$.pipe(
@@ -145,8 +145,15 @@ export class DecklistTokensPage {
     const ids = entries.flatMap(tokenIdsOf);
     return this.populater.retries$.pipe(
       startWith(null),
-      switchMap(() => this.populater.populate(ids)),
-      tap((records) => this.missing.set(new Set(ids).size - records.length)),
+      tap(() => this.hasFailed.set(false)),
+      switchMap(() =>
+        this.populater.populate(ids, { strict: true }).pipe(
+          catchError(() => {
+            this.hasFailed.set(true);
+            return this.populater.populate(ids, { localOnly: true });
+          }),
+        ),
+      ),
       map((records) => toTokenGroups(entries, records)),
     );
   }
