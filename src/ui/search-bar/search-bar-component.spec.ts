@@ -99,6 +99,15 @@ describe('SearchBarComponent', () => {
     expect(pressKey(document.body, 'Escape').defaultPrevented).toBe(false);
   });
 
+  it('stays in a field that is clicked right after Enter', () => {
+    const { field } = setUp();
+    field.focus();
+    pressKey(field, 'Enter');
+    field.dispatchEvent(new MouseEvent('mousedown'));
+    vi.advanceTimersByTime(160);
+    expect(document.activeElement).toBe(field);
+  });
+
   it('closes the dialog around it by Escape only while it is empty', () => {
     const { field } = setUp();
     const closing = vi.fn();

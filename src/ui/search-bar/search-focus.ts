@@ -46,8 +46,13 @@ export class SearchFocus {
     await this.handOff;
   }
 
-  focus(): Promise<void> {
+  /** A click into the field takes back a `leave` that has not happened yet. */
+  stay(): void {
     this.leaveTimer.cancel();
+  }
+
+  focus(): Promise<void> {
+    this.stay();
     this.field()?.focus();
     return this.settled();
   }
