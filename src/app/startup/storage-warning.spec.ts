@@ -7,24 +7,36 @@ import { TestDisk } from '#platform/testing';
 import { FakeOverlays } from '#ui/testing';
 import { StorageWarning } from './storage-warning';
 
-it('StorageWarning offers a reload when the device could not be read', async () => {
-  const [disk, overlays, reload] = [new TestDisk(), new FakeOverlays(), vi.fn()];
-  disk.isForbidden = true;
-  TestBed.configureTestingModule({
-    providers: [
-      provideTestCore(disk),
-      provideTestPlatform('desktop'),
-      overlays.provider,
-      { provide: RELOAD_PAGE, useValue: reload },
-    ],
-  });
-  await TestBed.inject(StorageService).ready();
-  TestBed.inject(StorageWarning).start();
-  TestBed.tick();
-  const warning = await overlays.top('toast');
+it('StorageWarning offers a reload once for each time that the database is lost', async () => {
+  const [disk, reload] = [new TestDisk(), vi.fn()];
+  const start = async (isForbidden: boolean) => {
+    disk.isForbidden = isForbidden;
+    const overlays = new FakeOverlays();
+    TestBed.resetTestingModule().configureTestingModule({
+      providers: [
+        provideTestCore(disk),
+        provideTestPlatform('desktop'),
+        overlays.provider,
+        { provide: RELOAD_PAGE, useValue: reload },
+      ],
+    });
+    await TestBed.inject(StorageService).ready();
+    TestBed.inject(StorageWarning).start();
+    TestBed.tick();
+    await Promise.resolve();
+    return overlays;
+  };
+
+  const warning = await (await start(true)).top('toast');
   expect(warning.options.header).toContain('could not be read');
   await warning.press('Reload');
   expect(reload).toHaveBeenCalledOnce();
+
+  const counts: number[] = [];
+  for (const isForbidden of [true, false, true]) {
+    counts.push((await start(isForbidden)).created.length);
+  }
+  expect(counts).toEqual([0, 0, 1]);
 });
 
 it('StorageWarning speaks once for each time that the disk is full, and not of a hiccup', async () => {

@@ -2,11 +2,13 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { distinctUntilChanged, filter, of, switchMap, timer } from 'rxjs';
 import { getQueryParam, StorageService } from '#core';
-import { RELOAD_PAGE } from '#platform';
+import { RELOAD_PAGE, WebStorage } from '#platform';
 import { PromptsService, type ToastPromptOptions } from '#ui';
 
 const RETRY_DELAY_MS = 2000;
 const SHOWN_FOR_MS = 15_000;
+/** Set from the first run without the database until it opens again: some browsers never allow it. */
+const MISSING_KEY = 'database_missing';
 
 const UNREADABLE = {
   missing: {
@@ -29,6 +31,7 @@ const UNREADABLE = {
 export class StorageWarning {
   private readonly storage = inject(StorageService);
   private readonly prompts = inject(PromptsService);
+  private readonly remembered = inject(WebStorage);
   private readonly reload = inject(RELOAD_PAGE);
   private readonly life = inject(DestroyRef);
   private readonly databaseState$ = toObservable(this.storage.databaseState);
@@ -48,7 +51,12 @@ export class StorageWarning {
       )
       .subscribe(() => void this.warnOfLoss());
     this.databaseState$.pipe(takeUntilDestroyed(this.life)).subscribe((state) => {
-      if (state !== 'usual') void this.offerReload(UNREADABLE[state]);
+      if (state === 'usual' || (state === 'missing' && this.remembered.get(MISSING_KEY))) return;
+      this.remembered.set(MISSING_KEY, true);
+      void this.offerReload(UNREADABLE[state]);
+    });
+    void this.storage.ready().then(() => {
+      if (this.storage.databaseState() === 'usual') this.remembered.remove(MISSING_KEY);
     });
   }
 
