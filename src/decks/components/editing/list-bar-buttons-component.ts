@@ -45,6 +45,7 @@ import { DebouncedClickDirective, TourStepDirective } from '#ui';
       display: flex;
       flex: none;
       align-items: center;
+      margin-inline-start: auto;
     }
     ion-button {
       --padding-start: 0;

@@ -24,11 +24,13 @@ import { DeckTitleComponent } from './deck-title-component';
     /* All that the back button leaves of the toolbar. */
     :host {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       width: calc(100vw - var(--menu-width, 0px) - 56px);
     }
+    /* Beside large text there is no room for the name, which then gets a line of its own. */
     qv-deck-title {
-      flex: 1;
+      flex: 1 1 4.5em;
       font-size: var(--q-name-m);
     }
   `,
