@@ -12,8 +12,9 @@ import { Dates, type Nil, Time } from '#util';
 
 export function setToText(set: CardSet | Nil, { includeTitle = true } = {}): string {
   if (!set) return '';
-  const title = includeTitle ? `${set.name} (${set.card_count ?? 0} cards)\n\n` : '';
-  return title + (set.released ? releaseLine(set.released) : '');
+  const count = set.card_count ?? 0;
+  const title = `${set.name} (${count} ${count === 1 ? 'card' : 'cards'})\n\n`;
+  return (includeTitle ? title : '') + (set.released ? releaseLine(set.released) : '');
 }
 
 export function setToURL(set: CardSet): string {

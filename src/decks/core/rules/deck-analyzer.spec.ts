@@ -106,9 +106,10 @@ describe('entries', () => {
       total: 15,
     });
     expect(rules.getZoneCountLabel(deck, { labels: true })).toBe('15 Main / 1 Sideboard');
-    expect(
-      rules.getZoneCountLabel({ ...deck, format: 'commander' }, { counts: { main: 99 } }),
-    ).toBe('99 cards');
+    const commander = { ...deck, format: 'commander' };
+    expect([99, 1].map((main) => rules.getZoneCountLabel(commander, { counts: { main } }))).toEqual(
+      ['99 cards', '1 card'],
+    );
     expect(rules.getAverageCMC(deck)).toBe(1.75);
   });
 

@@ -101,12 +101,12 @@ export function getZoneCountLabel(
   deck: DeckLike | Nil,
   { counts, labels }: { counts?: Partial<ZoneCounts> | Nil; labels?: boolean } = {},
 ): string {
-  const describe = (zone: DeckZone) => {
-    const count = counts?.[zone] ?? countZone(deck?.[zone]);
-    return labels ? `${count} ${getZoneName(zone)}` : `${count}`;
-  };
+  const countOf = (zone: DeckZone) => counts?.[zone] ?? countZone(deck?.[zone]);
+  const describe = (zone: DeckZone) =>
+    labels ? `${countOf(zone)} ${getZoneName(zone)}` : `${countOf(zone)}`;
   if (!isMainOnlyDeck(deck)) return `${describe('main')} / ${describe('sb')}`;
-  return labels ? describe('main') : `${describe('main')} cards`;
+  if (labels) return describe('main');
+  return `${describe('main')} ${countOf('main') === 1 ? 'card' : 'cards'}`;
 }
 
 /** The mean mana value of a populated main deck, without its lands and tokens. */

@@ -5,6 +5,7 @@ import { type CardHandle, get } from './lookups';
 import { commitNamed, HIDDEN_NAME, isOpen } from './telling';
 import { getZoneConfig } from './views';
 import { isCardVisible } from './visibility';
+import { plural } from './wording';
 
 /** Ends a change of a card's marks. Its own player too may not know which card it is. */
 function commitMark(game: Game, card: SimulatorCard, word: (name: string) => string): void {
@@ -18,7 +19,8 @@ export function addCounters(game: Game, card: CardHandle, amount: number): void 
   if (!live || !change) return;
   game.next({ group: `card-${live.simulatorId}counters` });
   live.counters = Math.max(0, (live.counters ?? 0) + change);
-  const what = change > 0 ? `Added ${change} counters to` : `Removed ${-change} counters from`;
+  const counters = `${Math.abs(change)} counter${plural(Math.abs(change))}`;
+  const what = change > 0 ? `Added ${counters} to` : `Removed ${counters} from`;
   commitMark(game, live, (name) => `${what} ${name}.`);
 }
 

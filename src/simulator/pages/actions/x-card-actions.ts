@@ -41,7 +41,7 @@ export class XCardActions {
     const from = `Move X cards from ${source} of ${this.simulator.getZoneConfig(zone)?.name ?? zone}`;
     const move = async (x: number) => {
       const { zone: to, ...placement } = await this.ask.promptZone({
-        header: `Move ${x} cards to...`,
+        header: `Move ${x} ${cardWord(x)} to...`,
         subHeader: `${from} to.`,
         exclude: zone,
         libraryTargets: zone === 'library' ? otherEnd : undefined,

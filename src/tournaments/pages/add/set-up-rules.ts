@@ -10,7 +10,8 @@ import {
 export function roundsNotice(rounds: number, players: number): string | undefined {
   const recommended = calculateTotalRounds(AUTO_ROUNDS, players);
   if (rounds === AUTO_ROUNDS || rounds === recommended || players < 2) return undefined;
-  const advice = `of ${recommended} rounds recommended for ${players} players.`;
+  const noun = recommended === 1 ? 'round' : 'rounds';
+  const advice = `of ${recommended} ${noun} recommended for ${players} players.`;
   return rounds < recommended
     ? `Minimum ${advice} The tournament will end with tiebreakers.`
     : `Maximum ${advice} Players may face the same opponents multiple times.`;
