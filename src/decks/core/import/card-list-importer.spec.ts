@@ -48,6 +48,9 @@ const CARDS = [
   print('Steam Vents // Steam Vents', 'agrn', '5', { layout: 'art_series' }),
   print('Delayed Blast Meteor', 'clb', '676'),
   print('Only Online', 'yone', '1', { digital: true, games: ['arena'] }),
+  print('Fog', '6ed', '1', { set_name: 'Classic Sixth Edition' }),
+  print('Fog', '4ed', '1', { set_name: 'Fourth Edition' }),
+  print('Fog', 'lea', '1', { set_name: 'Limited Edition Alpha' }),
 ];
 
 /** What became of a line: "2 Bolt m10 146 foil sb", then its warning or error. */
@@ -129,6 +132,25 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         warnings: [],
       });
       expect(put.mock.calls[0]?.[0]).toMatchObject([{ name: 'Bolt' }]);
+    });
+
+    it('knows a set by the names that other programs give it', async () => {
+      const lines = ['1 Fog (4th Edition)', '1 Fog [Alpha]', '1 Fog (6th Edition)'];
+      const rows = ['qty,name,edition', '1,Fog,4th Edition', '1,Fog,Alpha Edition', '1,Fog,6th'];
+      const found = ['1 Fog 4ed 1', '1 Fog lea 1', '1 Fog 6ed 1'];
+      expect(await outcomes(...lines)).toEqual(found);
+      expect((await outcomes(...rows)).slice(1)).toEqual(found);
+    });
+
+    it('reports no remark about the list, but every name that may be a card', async () => {
+      const remarks = ['https://example.com/decks/12', 'Author: Ada', 'Date: 3 May 2024'];
+      const { failures } = await importer.parse(
+        [...remarks, 'Shokc', '', 'Bolt', 'Opt'].join('\n'),
+      );
+      expect(failures).toEqual(['shokc']);
+      const counted = [...remarks, '1st place, Ada', '2 Bolt', '1 Shokc', '2 Opt # maybe one'];
+      const { failures: missed, lines } = await importer.parse(counted.join('\n'));
+      expect([missed, lines.at(-1)?.zone]).toEqual([['shokc'], 'main']);
     });
 
     it('takes a name without a count among counted cards, and tells a mistake from a heading', async () => {

@@ -27,7 +27,6 @@ const CONDITIONS = new Map([
   ['lp', 'slightly played'],
   ['lightplayed', 'slightly played'],
   ['lightlyplayed', 'slightly played'],
-  ['goodlightlyplayed', 'slightly played'],
   ['good', 'slightly played'],
   ['gd', 'slightly played'],
   ['mp', 'moderately played'],
@@ -39,6 +38,24 @@ const CONDITIONS = new Map([
   ['po', 'damaged'],
   ['dmg', 'damaged'],
 ]);
+
+/** What looks like a code, and the code that is meant. */
+const SET_CODES = new Map([
+  ['list', 'plst'],
+  ['alpha', 'lea'],
+  ['beta', 'leb'],
+]);
+/** How old core sets are called, and how the catalogue may write a set's name. */
+const ORDINALS = new Map([
+  ['4th', 'fourth'],
+  ['5th', 'fifth'],
+  ['6th', 'sixth'],
+  ['7th', 'seventh'],
+  ['8th', 'eighth'],
+  ['9th', 'ninth'],
+  ['10th', 'tenth'],
+]);
+const SET_NAMES = ['*', '* edition', 'limited edition *', 'classic * edition', 'core set *'];
 
 /** Our language codes, by code, by name and by what other programs write. */
 const LANGUAGE_CODES = new Map([
@@ -83,9 +100,9 @@ export function readFinish(text: string | Nil): Finish | undefined {
   return FINISHES.get(words.join(' ')) ?? (isFoil ? 'foil' : undefined);
 }
 
-/** One of our conditions. Some shops write "Near Mint Foil". */
+/** One of our conditions. Others write "Near Mint Foil", "Near Mint (NM)" or "Good (Lightly Played)". */
 export function readCondition(text: string | Nil): string | undefined {
-  return CONDITIONS.get(lettersOf(text).replace(/foil$/, ''));
+  return CONDITIONS.get(lettersOf(text?.replace(/(?<=\w) *\(.*/, '')).replace(/foil$/, ''));
 }
 
 export function readLanguage(text: string | Nil): string | undefined {
@@ -118,7 +135,16 @@ export function saysYes(cell: string | Nil): boolean {
 /** A set code by which the catalogue knows the set. */
 export function readSetCode(text: string | Nil): string {
   const code = comparable(text);
-  return code === 'list' ? 'plst' : code;
+  return SET_CODES.get(code) ?? code;
+}
+
+/** The names by which the catalogue may know a set: "6th Edition" is "Classic Sixth Edition". */
+export function setNamesOf(text: string | Nil): string[] {
+  const name = comparable(text);
+  const short = name
+    .replace(/^\d+th\b/, (number) => ORDINALS.get(number) ?? number)
+    .replace(/^core (?=\d)| edition$/g, '');
+  return short ? [name, ...SET_NAMES.map((form) => form.replace('*', () => short))] : [];
 }
 
 /** A text that a spreadsheet would take for a formula, or one that only looks marked as such. */

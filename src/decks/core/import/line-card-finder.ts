@@ -2,7 +2,7 @@ import { type Card } from '#cards/core/pure';
 import type { CardLookup } from './card-lookup';
 import { addWarning, preferFinish, setResult, warnOfSubstitute } from './card-matches';
 import type { ImportLineParsed, ParsedLine } from './import-result';
-import { comparable } from './import-texts';
+import { comparable, setNamesOf } from './import-texts';
 import { isArtCard, letterKey, NameIndex, namesIn } from './name-index';
 import { isPrinting, searchTextsOf } from './search-names';
 import { searchSideBySide } from './search-side-by-side';
@@ -84,7 +84,7 @@ export class LineCardFinder {
       warnOfSubstitute(line, using, namesPrinting || !!collector_number);
       return printings.find((card) => !isArtCard(card) && isPrinting(card, asked));
     };
-    const ofSet = printings.filter((card) => comparable(card.set_name) === set_name);
+    const ofSet = printings.filter((card) => isOfSet(card, set_name));
     return (
       preferFinish(ofSet, details.finish) ??
       preferFinish(
@@ -103,9 +103,10 @@ export class LineCardFinder {
 
   /** Whether the text beside the name, which may be a remark, names a set that the card isn't of. */
   private async lacksSet({ set_name }: ImportLineParsed, card: Card): Promise<boolean> {
-    if (!set_name || comparable(card.set_name) === set_name) return false;
+    if (!set_name || isOfSet(card, set_name)) return false;
     const isSet =
-      this.setNames.get(set_name) ?? this.lookup.findTexts('set_name', [set_name], { limit: 1 });
+      this.setNames.get(set_name) ??
+      this.lookup.findTexts('set_name', setNamesOf(set_name), { limit: 1 });
     this.setNames.set(set_name, isSet);
     return (await isSet).length > 0;
   }
@@ -119,6 +120,10 @@ export class LineCardFinder {
     }
     return this.lookedUp.get(name);
   }
+}
+
+function isOfSet(card: Card, name: string | undefined): boolean {
+  return setNamesOf(name).includes(comparable(card.set_name));
 }
 
 function bearsName(card: Card, names: string[], anyFace = false): boolean {

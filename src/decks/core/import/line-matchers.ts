@@ -27,7 +27,9 @@ const COUNT_FIRST =
 const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
 /** "Commander: Krenko, Mob Boss" */
 const LABEL_FIRST = /^(?:([\p{L} ]+):\s*(?=\S))?/u;
-const COMMENT = /^(?:\/\/|#)/;
+/** "// Creatures", "# 1 Opt", "https://…", "Author: Ada" */
+const COMMENT =
+  /^(?:\/\/|#|https?:|www\.|(?:title|author|creator|player|format|event|date|source):)/i;
 const RULE = /^(?:==|--)/;
 
 /** Beside a name: "(M10)", "[M10#146]", "|M10", "*F*", "<146>", "{R}", "#146", "# !Commander" */
@@ -140,6 +142,8 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
 
 /** Gives back what stays of the mark in the text: a bracket that says something else is a name's. */
 function readMark(mark: string, contents: string[], match: LineMatch): string {
+  // "#foil" is a mark, and "# maybe in foil" a remark.
+  if (/^# *\p{L}+ /u.test(mark)) return ' ';
   const content = contents.slice(0, 6).find(Boolean)?.replace('!', '').trim() ?? '';
   const [, count] = COUNT.exec(content) ?? [];
   const [, setCode, number] = SET_CODE.exec(content) ?? [];

@@ -1,7 +1,7 @@
 import type { Card, SearchOptions } from '#cards/core/pure';
 import { type CardLookup, joinCodes, NO_TOKENS_OR_ART } from './card-lookup';
 import type { ImportLineParsed, ParsedLine } from './import-result';
-import { comparable } from './import-texts';
+import { comparable, setNamesOf } from './import-texts';
 import { NameIndex, namesIn } from './name-index';
 
 const NAME_KEY = '~:^name';
@@ -39,7 +39,9 @@ export async function searchNames(
   const searchPrintings = async (asked: ParsedLine[], ...keys: PrintingKey[]) => {
     const valuesOf = (key: PrintingKey) => {
       const values = asked.flatMap(({ parsed }) => [parsed[key]].flat());
-      return key === 'set_name' ? lookup.quote(values) : joinCodes(values);
+      return key === 'set_name'
+        ? lookup.quote(asked.flatMap(({ parsed }) => setNamesOf(parsed.set_name)))
+        : joinCodes(values);
     };
     const printing = Object.fromEntries(keys.map((key) => [key, valuesOf(key)]));
     const namesAsked = [...new Set(asked.map(({ parsed }) => parsed.name))];

@@ -34,7 +34,10 @@ export async function findHeadings(
   );
   return unknown.filter(({ number, parsed, role, text }) => {
     const isMarked =
-      role || parsed.set_code || parsed.collector_number || /^\W*\d/.test(text.join(''));
+      role ||
+      parsed.set_code ||
+      parsed.collector_number ||
+      /^\W*\d+(?!\d|st|nd|rd|th)/i.test(text.join(''));
     // What ends a block of cards is no heading, nor what alone stands between two.
     const isMistake =
       isCard(number - 1) && (isCard(number + 1) ? between.length < 2 : !isText(number + 1));

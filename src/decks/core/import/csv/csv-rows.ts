@@ -24,10 +24,6 @@ export function countFilledCells(row: readonly string[]): number {
   return row.filter(Boolean).length;
 }
 
-export function sanitizeCollectorNumber(value: string | Nil): string {
-  return value?.trim().replace(/^#/, '') ?? '';
-}
-
 /** Strips the set or variant that other applications put in brackets after a card name. */
 export function sanitizeName(value: string | Nil): string {
   const name = value?.trim() ?? '';

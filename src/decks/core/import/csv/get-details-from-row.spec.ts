@@ -17,7 +17,8 @@ describe('getDetailsFromRow', () => {
   it.each([
     ['NearMint', 'near mint'],
     ['heavily-played', 'heavily played'],
-    ['Good', 'slightly played'],
+    ['Good (Lightly Played)', 'slightly played'],
+    ['Near Mint (NM)', 'near mint'],
     ['PL', 'moderately played'],
     ['Poor', 'damaged'],
     ['PSA', undefined],

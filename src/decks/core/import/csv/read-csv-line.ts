@@ -1,11 +1,11 @@
 import { Numbers } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
 import type { CsvField, ImportLine } from '../import-result';
-import { readFinish, saysYes } from '../import-texts';
+import { readCollectorNumber, readFinish, saysYes } from '../import-texts';
 import { DecklistLineMatcher } from '../line-matchers';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
-import { sanitizeCollectorNumber, sanitizeName } from './csv-rows';
+import { sanitizeName } from './csv-rows';
 import type { CsvLayout } from './find-columns';
 import { getDetailsFromRow } from './get-details-from-row';
 import { isNoteRow } from './source-note';
@@ -53,7 +53,7 @@ function readCells(
       name: sanitizeName(counted?.name ?? cell('name')),
       set_code: cell('set_code'),
       set_name: cell('set_name'),
-      collector_number: sanitizeCollectorNumber(cell('collector_number')),
+      collector_number: readCollectorNumber(cell('collector_number')),
       id: cell('id'),
       mtgo_id: cell('mtgo_id'),
       arena_id: cell('arena_id'),

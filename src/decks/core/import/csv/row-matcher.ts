@@ -1,7 +1,7 @@
 import { type Card, QueryParser } from '#cards/core/pure';
 import { preferFinish, setResult } from '../card-matches';
 import type { CsvColumns, ImportLineParsed, ParsedLine } from '../import-result';
-import { comparable, readCollectorNumber, readSetCode } from '../import-texts';
+import { comparable, readSetCode, setNamesOf } from '../import-texts';
 import { isArtCard, NameIndex } from '../name-index';
 
 const { sanitizeValue } = new QueryParser();
@@ -38,17 +38,18 @@ export class RowMatcher {
     this.candidates.set(row.name, candidates);
 
     // Some files write "Magic 2010 (M10)", or set codes under "Edition" or "Set".
-    const sets = [row.set_code, row.set_name, ...(row.set_name?.split(/[()[\]]/) ?? [])].map(
-      readSetCode,
+    const texts = [row.set_code, row.set_name, ...(row.set_name?.split(/[()[\]]/) ?? [])];
+    const sets = new Set(
+      texts.filter(Boolean).flatMap((set) => [readSetCode(set), ...setNamesOf(set)]),
     );
-    const number = readCollectorNumber(row.collector_number);
+    const number = row.collector_number ?? '';
     const leavesSetOpen = row.set_code === '' && row.set_name === '';
     // A name and a number are enough in a table that has no column of sets.
     const hasSets = row.set_code !== undefined || row.set_name !== undefined;
     const inSet = (card: Card) =>
       leavesSetOpen ||
       (!hasSets && equals(card.collector_number, number)) ||
-      sets.some((set) => equals(card.set_code, set) || equals(card.set_name, set));
+      [card.set_code, card.set_name].some((set) => sets.has(comparable(set)));
     const isExact = (card: Card) =>
       (inSet(card) &&
         (this.columns.collector_number < 0 || equals(card.collector_number, number))) ||
@@ -63,7 +64,7 @@ export class RowMatcher {
     if (card && (!exact || leavesSetOpen)) {
       const reason = exact ? 'No set was provided.' : 'No exact match found.';
       line.warning = `${reason} Using: '${card.set_name} (${card.set_code})'`;
-      line.isSubstitute = !exact && [...sets, number].some(Boolean);
+      line.isSubstitute = !exact && (sets.size > 0 || !!number);
     }
     return card;
   }
