@@ -190,6 +190,25 @@ it('keeps unsent rounds over a refused token', async () => {
   expect(await savedWins(tourney)).toBe(2);
 });
 
+it('keeps the scores of two tabs that are closed right after, the later one of a match', async () => {
+  const disk = new TestDisk();
+  const [one, other] = [await Device.start(host, disk), await Device.start(host, disk)];
+  const tourney = await one.create();
+  await vi.waitFor(() => expect(other.copyOf(tourney)).toBeDefined());
+  const score = (tab: Device, player: string, wins: number) =>
+    tab.service.change(tourney, (stored) => setCurrentRoundWins(stored, player, wins));
+  score(one, 'A', 2);
+  await passTime(5);
+  score(other, 'B', 1);
+  await passTime(5);
+  score(one, 'B', 0);
+  for (const tab of [one, other]) await tab.flush();
+  const reopened = await Device.start(undefined, disk);
+  expect(reopened.copyOf(tourney)?.rounds[0]?.pairings).toMatchObject([
+    { home: { points: 2 }, away: { points: 0 } },
+  ]);
+});
+
 it("shares unsent rounds with a second tab, and keeps them from that tab's older copy", async () => {
   const disk = new TestDisk();
   const [one, other] = [await Device.start(host, disk), await Device.start(host, disk)];

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { defer, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
-import { AuthService, type DocResult, SyncSession } from '#core';
+import { AuthService, type DocResult, StorageService, SyncSession } from '#core';
 import type { Deck } from '#decks/core';
 import { equal, type Nil, Uuids } from '#util';
 import { getCurrentRoundNumber } from '../rules';
@@ -20,6 +20,7 @@ export class TournamentsService {
   private readonly client = inject(TournamentsClient);
   private readonly copies = inject(TournamentCopies);
   private readonly remote = inject(TournamentSync);
+  private readonly storage = inject(StorageService);
   private readonly store = inject(TournamentsStore);
 
   readonly query = inject(TournamentsQuery);
@@ -34,6 +35,8 @@ export class TournamentsService {
   /** Unless `silent`, the copy is marked dirty and gets the time. */
   saveTournamentLocal(tourney: Tournament, { silent = false } = {}): void {
     this.copies.put([silent ? tourney : edited(tourney)]);
+    // Other tabs must have the change before they make one of their own.
+    void this.storage.flush();
   }
 
   /**
