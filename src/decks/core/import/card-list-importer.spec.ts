@@ -4,6 +4,7 @@ import * as fc from 'fast-check';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { buildBulkCard, type BulkCard, TestBackend } from '#backend/testing';
 import {
+  type Card,
   CardCacheQuery,
   type CardListCard,
   CardPopulater,
@@ -558,6 +559,17 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(lines[6]).toMatchObject({ ignore: true });
       const roles = lines.flatMap(({ role, card }) => (role ? [[role, card?.id]] : []));
       expect(roles).toEqual([8, 4].map((index) => ['commander', CARDS[index]?.id]));
+    });
+
+    it('reads back a checklist, whatever the currency of its prices', async () => {
+      const cards = await firstValueFrom(search.getAllCardsById(CARDS.map(({ id }) => id)));
+      const entries = cards.map((card) => ({ ...card, quantity: 2 }));
+      const options = { formatPriceFn: () => '1,50 €' };
+      const text = await TestBed.inject(CardListExporter).convertToChecklist(entries, options);
+      const { lines } = await importer.parse(text.trim());
+      const printingOf = (card?: Card) => [card?.name, card?.set_code];
+      expect(lines.map(({ card }) => printingOf(card))).toEqual(cards.map(printingOf));
+      expect(lines.filter(({ warning }) => warning)).toEqual([]);
     });
 
     it('goes on to the text when the reader fails', async () => {

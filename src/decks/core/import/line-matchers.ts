@@ -45,7 +45,7 @@ const LANGUAGES = Object.values(LANGUAGE_NAMES)
   .replace(/ \([^)]*\)/g, '');
 /** What stands behind a name without brackets. A lone letter is a finish only behind a printing. */
 const ENDING = new RegExp(
-  String.raw`[\s,@/-]+(?:(foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=, *)(${LANGUAGES})|${PRICE})$`,
+  String.raw`[\s,@/-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=, *)(${LANGUAGES})|${PRICE})$`,
   'i',
 );
 /** "Opt - Ixalan" */
@@ -178,6 +178,7 @@ function readDetail(text: string, match: LineMatch): boolean {
 function withFaceSeparators(name: string): string {
   return name
     .replace(/\s+/g, ' ')
+    .replace(/^"(.*)"$/, (_, quoted: string) => quoted.replaceAll('""', '"'))
     .split(/\/+/)
     .map((face) => face.trim())
     .join(' // ');

@@ -27,7 +27,7 @@ import { findHeadings, findMentions } from './text-headings';
 /** More than any deck has. All names travel again with each page, so a collection goes in parts. */
 const NAMES_PER_SEARCH = 250;
 /** A number that may count copies: no price, date, printing, variant or part of a word. */
-const SMALL_NUMBER = /(?<![^\s(,]|\(\d*(?=\d+\)))\d{1,2}(?![^\s),])/g;
+const SMALL_NUMBER = /(?<![^\s(,]|\d,|\(\d*(?=\d+\)))\d{1,2}(?![^\s),]|,\d)/g;
 
 /** Reads a list of one card per line. The options choose among the printings of a bare name. */
 export async function parseText(

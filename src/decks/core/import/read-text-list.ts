@@ -1,4 +1,5 @@
 import { Arrays, Numbers, Strings } from '#util';
+import { headsLines } from './csv/headings';
 import {
   type ImportLine,
   type ImportLineParsed,
@@ -80,7 +81,7 @@ export function readTextList(text: string): TextList {
   let isWish = false;
   let mainCount = 0;
   for (const [at, { raw, match, section, isAlternate }] of written.entries()) {
-    if (!hasCards && /^deck\P{L}*$/u.test(comparable(raw))) continue;
+    if (!hasCards && (/^deck\P{L}*$/u.test(comparable(raw)) || headsLines(raw))) continue;
     const line: ImportLine = { number: list.lines.length, text: [raw], parsed: null };
     list.lines.push(line);
     const above = written[at - 1];

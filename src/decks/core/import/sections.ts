@@ -44,7 +44,7 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
 export function readSection(text: string | undefined): Section | undefined {
   // "Commander 2021" is a set.
   if (/\b(19|20)\d\d\b/.test(text ?? '')) return undefined;
-  const words = /\p{L}[\p{L}' -]*/u.exec(comparable(text))?.[0].replace(/\P{L}+$/u, '');
+  const words = /\p{L}(?:[\p{L}' -]*\p{L})?/u.exec(comparable(text))?.[0];
   return words ? SECTIONS.find(([pattern]) => pattern.test(words))?.[1] : undefined;
 }
 

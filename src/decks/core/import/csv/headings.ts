@@ -224,6 +224,12 @@ export function isHeaderRow(cells: readonly string[] | Nil): boolean {
   return !texts.some(isNumber) && headedBy(headings, 'name').length > 0;
 }
 
+/** Whether a line like "Name [Set] Price" says what those below it hold. */
+export function headsLines(text: string): boolean {
+  const { words, unknown } = readHeading(text);
+  return !unknown && words.some((word) => word.includes('name'));
+}
+
 export function isNumber(cell: string): boolean {
   return /^\D{0,2}\d+\D?$/.test(cell);
 }
