@@ -37,12 +37,10 @@ export async function searchNames(
   const limit = names.flatMap(searchTextsOf).length;
   const allPrintings = { unique: false, limit: PRINTINGS_PER_NAME * limit };
   const searchPrintings = async (asked: ParsedLine[], ...keys: PrintingKey[]) => {
-    const valuesOf = (key: PrintingKey) => {
-      const values = asked.flatMap(({ parsed }) => [parsed[key]].flat());
-      return key === 'set_name'
+    const valuesOf = (key: PrintingKey) =>
+      key === 'set_name'
         ? lookup.quote(asked.flatMap(({ parsed }) => setNamesOf(parsed.set_name)))
-        : joinCodes(values);
-    };
+        : joinCodes(asked.flatMap(({ parsed }) => [parsed[key]].flat()));
     const printing = Object.fromEntries(keys.map((key) => [key, valuesOf(key)]));
     const namesAsked = [...new Set(asked.map(({ parsed }) => parsed.name))];
     await search(namesAsked, { ...printing, ...allPrintings });
@@ -57,7 +55,6 @@ export async function searchNames(
     asking('set_code').filter((line) => !isFound(line)),
     'set_code',
   );
-
   await searchPrintings(asking('set_name'), 'set_name');
 
   const base = { games: 'paper', oversized: 'no', ...options, unique: true, limit };

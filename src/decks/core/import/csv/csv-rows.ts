@@ -20,10 +20,6 @@ export function isValidCSV(rows: readonly CsvRow[]): boolean {
   return rows.filter(({ length }) => length >= 2).length > rows.length * MIN_SHARE_OF_ROWS;
 }
 
-export function countFilledCells(row: readonly string[]): number {
-  return row.filter(Boolean).length;
-}
-
 /** Strips the set or variant that other applications put in brackets after a card name. */
 export function sanitizeName(value: string | Nil): string {
   const name = value?.trim() ?? '';

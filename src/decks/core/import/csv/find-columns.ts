@@ -6,7 +6,7 @@ import { IMPORT_COLUMN_MATCH_RATIO } from '../import-vocabulary';
 import { NameIndex } from '../name-index';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
-import { countFilledCells, sanitizeName } from './csv-rows';
+import { sanitizeName } from './csv-rows';
 import {
   areSmallCounts,
   type Column,
@@ -76,7 +76,8 @@ export interface CsvLayout {
 /** Tells the columns by their headings, and by their cells where we don't know these. */
 export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<CsvLayout> {
   const labelled = rows.slice(0, HEADER_ROWS).findIndex(isHeaderRow);
-  const headerIndex = Math.max(labelled, 0) || rows.findIndex((row) => countFilledCells(row) >= 2);
+  const headerIndex =
+    Math.max(labelled, 0) || rows.findIndex((row) => row.filter(Boolean).length >= 2);
   const header = rows[headerIndex] ?? [];
   const below = rows.slice(headerIndex + 1);
   const headed = readColumns(header, below);
@@ -122,7 +123,7 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
   }
 
   const counts = findCounts(all, columns);
-  const isOwned = headedAs(all, 'own card?', 'number own').some(
+  const isOwned = headedAs(all, 'own number? copies? card?').some(
     ({ index }) => index === columns.quantity,
   );
   const isCounted = !isLabelled || counts.length > 0;

@@ -83,8 +83,7 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   quantity: [
     'regular copies',
     'copies card? own? total? order?',
-    'number own',
-    'own card? total?',
+    'own number? card? total?',
     'total',
     'regular',
     'number',
@@ -125,10 +124,8 @@ const SUITS: Partial<Record<CsvField, (cells: string[], column: Column) => boole
     cells.some((cell) => /\d/.test(cell)) &&
     !cells.some((cell) => PRICE.test(cell) || DATE.test(cell)) &&
     (!fits(column, 'number') || areSmallCounts(cells)),
-  name: (cells) => cells.some((cell) => /\p{L}{2}/u.test(cell)),
   set_code: (cells) =>
     cells.every((cell) => /^\w{2,6}$/.test(cell) && !/^\d+$/.test(cell) && !readFinish(cell)),
-  set_name: (cells) => cells.some((cell) => /\p{L}/u.test(cell)),
   id: (cells) => cells.some((cell) => Uuids.isUUID(cell)),
   added: (cells) => cells.some((cell) => DATE.test(cell)),
   priceAcquired: (cells, column) =>
