@@ -14,12 +14,13 @@ const recent = (id: string) => card(id, { queried: new Date(Date.now() + 1e9) })
 
 function setUp(stored: Card[], served: Card[] = []) {
   const find = (test: (card: Card) => boolean) => of({ doc: served.find(test) ?? null });
+  const search = (options: SearchOptions) => {
+    const ids = String(options['id']).split(',');
+    return of(served.filter(({ id }) => ids.includes(id)));
+  };
   const client = {
-    getAllCards: vi.fn((options: SearchOptions) => {
-      const ids = String(options['id']).split(',');
-      return of(served.filter(({ id }) => ids.includes(id)));
-    }),
-    requireAllCards: vi.fn(() => throwError(() => new Error('offline'))),
+    getAllCards: vi.fn(search),
+    requireAllCards: vi.fn(search),
     getCardById: vi.fn((id: string) => find((card) => card.id === id)),
     getCard: vi.fn((_: string, number: string) => find((card) => card.collector_number === number)),
   };
@@ -82,7 +83,8 @@ describe('populate', () => {
   });
 
   it('fails a strict lookup whose request fails, but not one that needs none', async () => {
-    const { populater } = setUp([card('a')]);
+    const { populater, client } = setUp([card('a')]);
+    client.requireAllCards.mockReturnValue(throwError(() => new Error('offline')));
     expect(await deliveries(populater.populate(['a'], { strict: true }))).toEqual(['old a']);
     await expect(deliveries(populater.populate(['a', 'b'], { strict: true }))).rejects.toThrow(
       'offline',
@@ -102,6 +104,27 @@ describe('populate', () => {
     const searchOptions = { games: 'paper' };
     expect(await deliveries(populater.populate(['a'], { searchOptions }))).toEqual(['new a']);
     expect(client.getAllCards.mock.lastCall?.[0]).toMatchObject(searchOptions);
+  });
+
+  it('fetches many cards page by page, once for all who ask, and keeps them when a page fails', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const ids = Array.from({ length: 1200 }, (_, number) => `${number}`);
+    const { populater, client } = setUp([], ids.map(fresh));
+    const request = client.requireAllCards;
+    const failed = () => throwError(() => new Error('offline'));
+    request.mockImplementationOnce(request.getMockImplementation()!).mockImplementationOnce(failed);
+    expect(await lastValueFrom(populater.populate(ids))).toHaveLength(500);
+
+    request.mockClear();
+    const lists = [ids, ids.toReversed()].map((wanted) =>
+      lastValueFrom(populater.populate(wanted)),
+    );
+    for (const cards of await Promise.all(lists)) {
+      expect(new Set(cards.map(({ id }) => id))).toEqual(new Set(ids));
+    }
+    const asked = request.mock.calls.map(([options]) => String(options['id']).split(','));
+    expect(asked.flat().sort()).toEqual(ids.slice(500).sort());
+    expect(Math.max(...asked.map(({ length }) => length))).toBeLessThanOrEqual(500);
   });
 
   it('reports a broken database and turns to the back end', async () => {

@@ -1,11 +1,15 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
 import {
+  catchError,
   concat,
+  concatMap,
   concatWith,
   defer,
   filter,
+  firstValueFrom,
   from,
   fromEvent,
+  identity,
   map,
   merge,
   NEVER,
@@ -16,8 +20,10 @@ import {
   switchMap,
   takeUntil,
   timer,
+  toArray,
 } from 'rxjs';
-import { Arrays, type Nil, Threads } from '#util';
+import { ApiUtil } from '#core';
+import { Arrays, type Nil, TaskQueue, Threads } from '#util';
 import type { SearchOptions } from '../query';
 import { type Card, CardUpdater } from '../records';
 import { type CardReply, CardSearchClient } from '../search';
@@ -28,6 +34,9 @@ import { PopulationContext } from './population-context';
 
 /** How many stored cards are processed before yielding to the UI thread. */
 const CARDS_PER_TURN = 2000;
+
+/** As many as a page of the reply holds, since each page's request names all cards again. */
+const CARDS_PER_REQUEST = 500;
 
 /** A busy device takes seconds to start a worker. After this long the back end is asked too. */
 const DATABASE_PATIENCE = 500;
@@ -65,6 +74,7 @@ export class CardPopulater {
   private readonly errorHandler = inject(ErrorHandler);
   private readonly memory = new CardMemory();
   private readonly requestedRetries = new Subject<void>();
+  private readonly turns = new TaskQueue();
 
   /**
    * Tells everything that shows cards to ask again for those that could not be loaded: when the user
@@ -250,10 +260,13 @@ export class CardPopulater {
   }
 
   private fetchAll(
-    property: string,
+    property: keyof Card,
     values: string[],
     { searchOptions, strict }: CardPopulateOptions = {},
-  ) {
+  ): Observable<Card[]> {
+    if (values.length > CARDS_PER_REQUEST && !searchOptions) {
+      return this.fetchMany(property, values, strict);
+    }
     const query = {
       ...searchOptions,
       [property]: values.join(','),
@@ -263,6 +276,29 @@ export class CardPopulater {
     };
     const request = strict ? this.client.requireAllCards(query) : this.client.getAllCards(query);
     return request.pipe(map((cards) => this.received(cards)));
+  }
+
+  /**
+   * Large lookups take turns, page by page, and skip what another one has just fetched: a new
+   * device asks for all cards of a binder twice at once, to show them and to value them.
+   */
+  private fetchMany(property: keyof Card, values: string[], strict = false): Observable<Card[]> {
+    const isOld = olderThan(0);
+    const fetchPage = async (page: string[]) => {
+      const latest = page.flatMap((value) => this.memory.get(value) ?? []);
+      const known = new Map(latest.filter((card) => !isOld(card)).map((c) => [c[property], c]));
+      const missing = page.filter((value) => !known.has(value));
+      if (!missing.length) return [...known.values()];
+      const fetched = await firstValueFrom(this.fetchAll(property, missing, { strict: true }));
+      return [...known.values(), ...fetched];
+    };
+    return from(Arrays.chunk(values, CARDS_PER_REQUEST)).pipe(
+      concatMap((page) => this.turns.run(() => fetchPage(page))),
+      // A failed page ends the lookup, which keeps the cards of those before it.
+      strict ? identity : catchError(ApiUtil.handleError<Card[]>('getAllCards', [])),
+      toArray(),
+      map((pages) => pages.flat()),
+    );
   }
 
   private fetchOne(
