@@ -534,7 +534,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       const entries = [
         entry(8, 'main', {
           finish: 'nonfoil',
-          notes: 'From "Ada",\nwith love,',
+          notes: 'From "Ada",\n\nwith love,',
           tags: ['a', 'b c'],
         }),
         entry(1, 'main', { finish: 'foil', added: new Date('2024-03-09'), priceAcquired: 1234.5 }),

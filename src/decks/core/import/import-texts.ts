@@ -2,12 +2,13 @@ import { type Finish, LANGUAGE_NAMES } from '#cards/core/pure';
 import { Booleans, type Nil } from '#util';
 import { VALUES_DETAILS } from './import-vocabulary';
 
-const FINISHES = new Map<string, Finish>([
-  ['e', 'etched'],
-  ['foiled', 'foil'],
-  ['nonfoil', 'nonfoil'],
-  ['n', 'nonfoil'],
-]);
+/** What a text must contain, the surest first: "Double Rainbow Foil", "f-etch", but not "no foil". */
+const FINISHES: readonly (readonly [words: RegExp, finish?: Finish])[] = [
+  [/\b(?:no|non|not)\b/],
+  [/\betch|^e$/, 'etched'],
+  [/\bf(?:oil(?:s|ed)?)?\b/, 'foil'],
+  [/^n(?:onfoil)?$/, 'nonfoil'],
+];
 
 /**
  * Our conditions by their letters, since files write "Near Mint", "near_mint" or "NearMint", and
@@ -71,7 +72,8 @@ const LANGUAGE_CODES = new Map([
   ['zh tw', 'zht'],
   ['simplified chinese', 'zhs'],
   ['traditional chinese', 'zht'],
-  ['chinese', 'zhs'],
+  // As shops in Brazil write it
+  ['br', 'pt'],
   // "Version française", and the original
   ['vf', 'fr'],
   ['vo', 'en'],
@@ -91,13 +93,9 @@ function lettersOf(text: string | Nil): string {
   return wordsOf(text).replaceAll(' ', '');
 }
 
-/** A finish by its word or its initial, also of a special foil: "Double Rainbow Foil", "f-etch". */
 export function readFinish(text: string | Nil): Finish | undefined {
-  const words = wordsOf(text).split(' ');
-  if (words.some((word) => ['no', 'non', 'not'].includes(word))) return undefined;
-  if (words.some((word) => word.startsWith('etch'))) return 'etched';
-  const isFoil = words.some((word) => /^f(oils?)?$/.test(word));
-  return FINISHES.get(words.join(' ')) ?? (isFoil ? 'foil' : undefined);
+  const written = wordsOf(text);
+  return FINISHES.find(([words]) => words.test(written))?.[1];
 }
 
 /** One of our conditions. Others write "Near Mint Foil", "Near Mint (NM)" or "Good (Lightly Played)". */

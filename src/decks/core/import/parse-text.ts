@@ -1,14 +1,11 @@
 import {
   addCardTo,
-  type Card,
   cardIsToken,
-  cardIsType,
   type CardListCard,
   isSamePrintingAndDetails,
   type SearchOptions,
 } from '#cards/core/pure';
 import { Arrays } from '#util';
-import { isBackground } from '../rules/command-zone';
 import type { CardLookup } from './card-lookup';
 import { addWarning } from './card-matches';
 import {
@@ -18,8 +15,9 @@ import {
   isParsedLine,
   type ParsedLine,
 } from './import-result';
+import { markCommanders } from './leaders';
 import { LineCardFinder } from './line-card-finder';
-import { cardsApart, readTextList } from './read-text-list';
+import { readTextList } from './read-text-list';
 import { searchNames, searchTextsOf } from './search-names';
 import { searchSideBySide } from './search-side-by-side';
 import { findHeadings, findMentions } from './text-headings';
@@ -86,15 +84,6 @@ function warnOfUnreadNumber(line: ParsedLine): void {
   if (!line.card || line.isGuess || !unread) return;
   line.isUnsure = true;
   addWarning(line, `Please check the copies: '${unread}' was not read.`);
-}
-
-function markCommanders(lines: readonly ImportLine[]): void {
-  if (lines.some(({ role }) => role === 'commander')) return;
-  // Some formats take commanders that aren't legendary.
-  const canLead = (card?: Card) =>
-    cardIsType(card, ['creature', 'planeswalker']) || isBackground(card);
-  const leaders = cardsApart(lines).find((some) => some.every(({ card }) => canLead(card)));
-  for (const line of leaders ?? []) line.role = 'commander';
 }
 
 /** One entry for each printing and finish. Each printing has a list of its own to be searched. */

@@ -1,4 +1,4 @@
-import { Arrays, Numbers, Strings } from '#util';
+import { Numbers, Strings } from '#util';
 import { headsLines } from './csv/headings';
 import {
   type ImportLine,
@@ -21,15 +21,13 @@ import {
   type LineMatcher,
   NameListLineMatcher,
 } from './line-matchers';
+import { placeLeaders } from './leaders';
 import { nameKey } from './name-index';
-import { placeLeaders, readSection, type Section } from './sections';
+import { readSection, type Section } from './sections';
 
 /** After this many cards a blank line begins the sideboard, in a list that has no heading for it. */
 const FULL_MAIN_DECK = 60;
 const FULL_SIDEBOARD = 15;
-const MOST_COMMANDERS = 2;
-const COMMANDER_DECK = 100;
-const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
 
 /** "[b]Sideboard[/b]", "<i>4 Opt</i>" */
 const TAG = /[[<](\w+)(?:[= ][^\]>\n]{0,200})?[\]>](?=.{0,300}[[<]\/\1[\]>])|[[<]\/\w+[\]>]/gi;
@@ -48,14 +46,6 @@ interface WrittenLine {
   match?: LineMatch;
   section?: Section;
   isAlternate?: boolean;
-}
-
-/** Cards with nothing between them. */
-interface Block {
-  cards: ImportLine[];
-  /** Whether a text stands directly above. */
-  isTitled: boolean;
-  isSideboard: boolean;
 }
 
 /** Reads the lines of a text list and their zones, without looking any card up. */
@@ -149,48 +139,6 @@ function isSideboard(written: readonly WrittenLine[], from: number): boolean {
     if (!isAlternate) copies += Numbers.ensureInteger(match?.quantity);
   }
   return copies <= FULL_SIDEBOARD;
-}
-
-/**
- * The cards that stand apart where a list of single copies has its commanders: its first and its last
- * block, if they hold only one card or two.
- */
-export function cardsApart(lines: readonly ImportLine[]): ImportLine[][] {
-  const blocks = blocksOf(lines);
-  const cards = lines.filter(isParsedLine);
-  const playsets = cards.filter(
-    ({ parsed }) => parsed.quantity > 1 && !BASIC_LAND.test(parsed.name),
-  );
-  // Some cards may be played in any number, even there.
-  if (playsets.length > 1 || cards.some(({ role }) => role === 'commander')) return [];
-  // A deck of 100 has no sideboard.
-  const isWhole =
-    Arrays.sum(
-      cards.map(({ parsed }) => parsed),
-      'quantity',
-    ) === COMMANDER_DECK;
-  const last = blocks.findLast((block) => block.cards[0]?.zone !== 'maybe');
-  return [blocks[0], last].flatMap((block) => {
-    const isTitled = block?.isTitled && !(block.isSideboard && isWhole);
-    const isApart = block && !isTitled && block.cards.length <= MOST_COMMANDERS;
-    return isApart && cards.length > 2 * block.cards.length ? [block.cards] : [];
-  });
-}
-
-function blocksOf(lines: readonly ImportLine[]): Block[] {
-  const blocks: Block[] = [];
-  for (const [at, line] of lines.entries()) {
-    if (!line.parsed) continue;
-    const above = lines[at - 1];
-    if (!above?.parsed && !above?.ignore) {
-      const title = above?.text.join('').trim();
-      const zone = readSection(title)?.zone;
-      const isTitled = !!title && zone !== 'main';
-      blocks.push({ cards: [], isTitled, isSideboard: zone === 'sb' });
-    }
-    blocks.at(-1)?.cards.push(line);
-  }
-  return blocks;
 }
 
 function toParsed(match: LineMatch, zone: ImportZone): ImportLineParsed {

@@ -1,4 +1,4 @@
-import type { ImportLine, ImportZone, ParsedLine } from './import-result';
+import type { ImportLine, ImportZone } from './import-result';
 import { comparable } from './import-texts';
 
 export interface Section {
@@ -8,9 +8,6 @@ export interface Section {
   /** Of cards to trade, whether one has them or looks for them. */
   trade?: 'have' | 'want';
 }
-
-/** Oathbreaker has the largest command zone. */
-const MOST_LEADERS = 5;
 
 /** "Basic Lands", "Instants and Sorceries", "Total Cards", "White" */
 const CATEGORIES =
@@ -46,34 +43,4 @@ export function readSection(text: string | undefined): Section | undefined {
   if (/\b(19|20)\d\d\b/.test(text ?? '')) return undefined;
   const words = /\p{L}(?:[\p{L}' -]*\p{L})?/u.exec(comparable(text))?.[0];
   return words ? SECTIONS.find(([pattern]) => pattern.test(words))?.[1] : undefined;
-}
-
-/**
- * A list may name a commander or a companion twice: as such, and where its copy counts. That line
- * then bears the role, and those that only repeat it are given back.
- */
-export function placeLeaders(lines: readonly ParsedLine[]): ParsedLine[] {
-  const nameOf = ({ card, parsed }: ParsedLine) => card?.oracle_id ?? parsed.name;
-  const leaders = lines.filter(({ role }) => role);
-  const companions = leaders.filter(({ role }) => role === 'companion');
-  const repeated: ParsedLine[] = [];
-  // With many lines under it, "Commander" is the title of the whole list.
-  if (leaders.length > MOST_LEADERS) return repeated;
-  for (const line of leaders) {
-    const isCompanion = line.role === 'companion';
-    // "Companions" is a heading like "Creatures".
-    if (isCompanion && companions.length > 1) continue;
-    const counted = lines.find(
-      (other) =>
-        other !== line &&
-        !repeated.includes(other) &&
-        nameOf(other) === nameOf(line) &&
-        (!isCompanion || other.parsed.zone === 'sb'),
-    );
-    if (counted) {
-      counted.role = counted.parsed.zone === 'sb' ? 'companion' : 'commander';
-      repeated.push(line);
-    } else if (isCompanion) line.zone = line.parsed.zone = 'sb';
-  }
-  return repeated;
 }

@@ -29,7 +29,10 @@ export const createCsvReader: CsvReaderFactory = (options) => ({
       delimiter,
       newline: '\n',
     }).data;
-    return rows.map((row) => row.map((cell) => cell.trim()));
+    // A blank line is no row.
+    return rows
+      .map((row) => row.map((cell) => cell.trim()))
+      .filter((row) => row.length > 1 || row[0]);
   },
 });
 

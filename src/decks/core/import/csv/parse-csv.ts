@@ -11,7 +11,8 @@ import {
   type ParsedLine,
 } from '../import-result';
 import { readLanguage } from '../import-texts';
-import { placeLeaders, readSection, type Section } from '../sections';
+import { placeLeaders } from '../leaders';
+import { readSection, type Section } from '../sections';
 import { createCsvReader, type CsvReaderFactory, type CsvRow } from './csv-reader';
 import { csvFromString, isValidCSV } from './csv-rows';
 import { fetchRowCards } from './fetch-row-cards';
@@ -96,12 +97,8 @@ function readHeadingRows(lines: readonly ImportLine[]): void {
 }
 
 async function readRows(text: string, createConverter: CsvReaderFactory): Promise<CsvRow[]> {
-  const filled = text
-    .trim()
-    .split(/\n\r?/)
-    .filter((line) => line.trim());
   try {
-    return await csvFromString(createConverter, filled.join('\n'));
+    return await csvFromString(createConverter, text.trim());
   } catch (error) {
     console.error('Failed to parse CSV file.', error);
     return [];

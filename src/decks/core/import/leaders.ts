@@ -1,0 +1,100 @@
+import { type Card, cardIsType } from '#cards/core/pure';
+import { Arrays } from '#util';
+import { isBackground } from '../rules/command-zone';
+import { type ImportLine, isParsedLine, type ParsedLine } from './import-result';
+import { readSection } from './sections';
+
+/** Oathbreaker has the largest command zone. */
+const MOST_LEADERS = 5;
+const MOST_COMMANDERS = 2;
+const COMMANDER_DECK = 100;
+const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
+
+/** Cards with nothing between them. */
+interface Block {
+  cards: ImportLine[];
+  /** Whether a text stands directly above. */
+  isTitled: boolean;
+  isSideboard: boolean;
+}
+
+/**
+ * A list may name a commander or a companion twice: as such, and where its copy counts. That line
+ * then bears the role, and those that only repeat it are given back.
+ */
+export function placeLeaders(lines: readonly ParsedLine[]): ParsedLine[] {
+  const nameOf = ({ card, parsed }: ParsedLine) => card?.oracle_id ?? parsed.name;
+  const leaders = lines.filter(({ role }) => role);
+  const companions = leaders.filter(({ role }) => role === 'companion');
+  const repeated: ParsedLine[] = [];
+  // With many lines under it, "Commander" is the title of the whole list.
+  if (leaders.length > MOST_LEADERS) return repeated;
+  for (const line of leaders) {
+    const isCompanion = line.role === 'companion';
+    // "Companions" is a heading like "Creatures".
+    if (isCompanion && companions.length > 1) continue;
+    const counted = lines.find(
+      (other) =>
+        other !== line &&
+        !repeated.includes(other) &&
+        nameOf(other) === nameOf(line) &&
+        (!isCompanion || other.parsed.zone === 'sb'),
+    );
+    if (counted) {
+      counted.role = counted.parsed.zone === 'sb' ? 'companion' : 'commander';
+      repeated.push(line);
+    } else if (isCompanion) line.zone = line.parsed.zone = 'sb';
+  }
+  return repeated;
+}
+
+/** Takes the cards that stand apart for the commanders of a list that names none. */
+export function markCommanders(lines: readonly ImportLine[]): void {
+  // Some formats take commanders that aren't legendary.
+  const canLead = (card?: Card) =>
+    cardIsType(card, ['creature', 'planeswalker']) || isBackground(card);
+  const leaders = cardsApart(lines).find((some) => some.every(({ card }) => canLead(card)));
+  for (const line of leaders ?? []) line.role = 'commander';
+}
+
+/**
+ * The cards that stand apart where a list of single copies has its commanders: its first and its last
+ * block, if they hold only one card or two.
+ */
+function cardsApart(lines: readonly ImportLine[]): ImportLine[][] {
+  const blocks = blocksOf(lines);
+  const cards = lines.filter(isParsedLine);
+  const playsets = cards.filter(
+    ({ parsed }) => parsed.quantity > 1 && !BASIC_LAND.test(parsed.name),
+  );
+  // Some cards may be played in any number, even there.
+  if (playsets.length > 1 || cards.some(({ role }) => role === 'commander')) return [];
+  // A deck of 100 has no sideboard.
+  const isWhole =
+    Arrays.sum(
+      cards.map(({ parsed }) => parsed),
+      'quantity',
+    ) === COMMANDER_DECK;
+  const last = blocks.findLast((block) => block.cards[0]?.zone !== 'maybe');
+  return [blocks[0], last].flatMap((block) => {
+    const isTitled = block?.isTitled && !(block.isSideboard && isWhole);
+    const isApart = block && !isTitled && block.cards.length <= MOST_COMMANDERS;
+    return isApart && cards.length > 2 * block.cards.length ? [block.cards] : [];
+  });
+}
+
+function blocksOf(lines: readonly ImportLine[]): Block[] {
+  const blocks: Block[] = [];
+  for (const [at, line] of lines.entries()) {
+    if (!line.parsed) continue;
+    const above = lines[at - 1];
+    if (!above?.parsed && !above?.ignore) {
+      const title = above?.text.join('').trim();
+      const zone = readSection(title)?.zone;
+      const isTitled = !!title && zone !== 'main';
+      blocks.push({ cards: [], isTitled, isSideboard: zone === 'sb' });
+    }
+    blocks.at(-1)?.cards.push(line);
+  }
+  return blocks;
+}
