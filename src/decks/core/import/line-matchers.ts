@@ -20,9 +20,9 @@ export interface LineMatch {
 /** What follows is a remark, and the patterns are made for short texts. */
 const MAX_LENGTH = 300;
 
-/** "SB: 4x Lightning Bolt", "- [ ] 4 Lightning Bolt", but not "Vault 13: Dweller's Journey" */
+/** "SB: 4x Lightning Bolt", "- [ ] 4 Lightning Bolt", but not "Vault 13: …" or "2024 Cube" */
 const COUNT_FIRST =
-  /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L}-?)|(?<=\bx))(\d+)(?:[x×]| [x×]|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
+  /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L}-?)|(?<=\bx))((?!(?:19|20)\d\d\b)\d+)(?:[x×]| [x×]|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
 /** "Lightning Bolt x4", "Swamp: 18" */
 const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
 /** "Commander: Krenko, Mob Boss" */

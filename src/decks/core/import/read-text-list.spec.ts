@@ -122,7 +122,8 @@ describe('readTextList', () => {
     expect(wanted.map(({ parsed }) => parsed?.name).join(' ')).toBe(wishes);
   });
 
-  it('takes the numbers of a numbered list for no counts', () => {
+  it('takes a year and the numbers of a numbered list for no counts', () => {
+    expect(read('2024 Cube\nOpt')).toEqual(['main|1|2024 cube', 'main|1|opt']);
     expect(read('1. Opt\n2. Shock\n3. Fog')).toEqual(['main|1|opt', 'main|1|shock', 'main|1|fog']);
   });
 
