@@ -1,5 +1,6 @@
 import type { Nil } from '#util';
 import { isRole, type SimulatorCard, type SimulatorZone } from '../records';
+import { canExistIn } from '../rules';
 import type { Game } from './game';
 import { get, getCardZone } from './lookups';
 import { move, type MoveOptions } from './moves';
@@ -42,7 +43,9 @@ export function resetController(
     live.controllerId = live.ownerId = null;
     delete live.ownerStateId;
     const role = options.role ?? live.role;
-    const target = zone ?? (isRole(role) ? 'battlefield' : 'stack');
+    const usual = isRole(role) ? 'battlefield' : 'stack';
+    // An emblem would cease to exist outside the command zone.
+    const target = zone ?? (canExistIn(live, usual) ? usual : (live.exists_in?.[0] ?? usual));
     if (lent) move(game, lent, null, 'controlled', target, { ...options, role });
     const line = (what: string) => `Returned control of ${what} to ${game.current.id}`;
     commitNamed(game, live, line, { name: `'${live.name}'` });
@@ -51,12 +54,9 @@ export function resetController(
 }
 
 /** Takes borrowed copies off the battlefield. No undo brings back what is its owner's again. */
-export function returnCopies(game: Game, copies: readonly SimulatorCard[]): void {
-  const originalOf = ({ ownerId, ownerStateId, ownerSimulatorId }: SimulatorCard) =>
-    `${ownerId} ${ownerStateId} ${ownerSimulatorId}`;
-  const returned = new Set(copies.map(originalOf));
-  if (!returned.size) return;
+export function returnCopies(game: Game, isReturned: (card: SimulatorCard) => boolean): void {
+  const isChanged = game.current.battlefield.some(isReturned);
   for (const state of [...game.states, ...game.future])
-    state.battlefield = state.battlefield.filter((card) => !returned.has(originalOf(card)));
-  game.publish();
+    state.battlefield = state.battlefield.filter((card) => !isReturned(card));
+  if (isChanged) game.publish();
 }

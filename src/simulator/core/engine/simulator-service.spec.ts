@@ -218,6 +218,11 @@ describe('SimulatorService', () => {
     });
     simulator.moveAll('battlefield', 'graveyard');
     expect([names('battlefield'), names('graveyard')]).toEqual([[], []]);
+
+    const [emblem] = simulator.addTokens(GOBLIN, { zone: 'command', role: 'reference' });
+    simulator.setController(emblem!, { controllerId: 'ben', ownerId: 'ann' });
+    simulator.resetController(emblem!);
+    expect(names('command')).toEqual(['Goblin']);
   });
 
   it('cascades past lands and dear spells, unless the board changed while it asked', async () => {

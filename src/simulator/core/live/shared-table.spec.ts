@@ -148,6 +148,23 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     await until(expectAgreement);
   });
 
+  it('brings back by no undo what a borrower returned and its owner has taken', async () => {
+    const lent = ann.simulator.setController(ann.simulator.current.hand[0]!, {
+      controllerId: ben.id,
+      ownerId: ann.id,
+    })!;
+    await until(expectAgreement);
+    await ben.participants.passCardControl(lent, 'battlefield');
+    await until(expectAgreement);
+    ben.simulator.move(ben.simulator.current.battlefield[0]!, 0, 'battlefield', 'exile');
+    await until(expectAgreement);
+    ann.simulator.resetController(lent);
+    await until(expectAgreement);
+    ben.simulator.undo();
+    expect(ben.simulator.current.battlefield).toEqual([]);
+    await until(expectAgreement);
+  });
+
   it('removes the right player once, and says nothing to one who leaves by choice', async () => {
     cy.participants.viewParticipant(ben.id);
     await ann.shared.removeParticipant(id, ben.id);

@@ -23,7 +23,7 @@ import {
   type SimulatorGameState,
   stateOf,
 } from '../records';
-import { calculateChecksum, copiesToReturn, decksDiffer } from '../rules';
+import { calculateChecksum, decksDiffer, returnedBy } from '../rules';
 import { SimulationService } from '../store';
 import { LIVE_DEBUG } from './live-debug';
 import {
@@ -245,8 +245,11 @@ export class SimulationRealtimeSync {
   /** A borrowed card goes when its owner has taken it back, started anew or left. */
   private returnCopies(): void {
     const own = this.sender?.own();
-    const copies = own ? copiesToReturn(own, this.stored()) : [];
-    if (copies.length) void this.updateOwnGame(() => this.simulator.returnCopies(copies));
+    if (!own) return;
+    if (this.participants.isActingParticipant(own)) return this.participants.returnCopies();
+    const isReturned = returnedBy(own.id, this.stored());
+    if (stateOf(own)?.battlefield.some(isReturned))
+      void this.updateOwnGame(() => this.simulator.returnCopies(isReturned));
   }
 
   /** Takes over who sits at the server's table. Those who are stored already keep their record. */

@@ -23,10 +23,11 @@ import {
   stateOf,
 } from '../records';
 import {
-  copiesToReturn,
+  findOriginal,
   isCardControllable,
   isCardControlled,
   isOffered,
+  returnedBy,
   turnOf,
   whoseTurn,
 } from '../rules';
@@ -344,6 +345,13 @@ export class SimulationParticipantsService {
     });
   }
 
+  /** The user's own card, if the card on another player's board is a copy of it. */
+  findLent(copy: SimulatorCard): SimulatorCard | undefined {
+    const owner = this.getParticipantById(copy.ownerId);
+    const isAway = !this.isController() && this.isController(null, owner);
+    return isAway ? findOriginal(copy, owner) : undefined;
+  }
+
   /**
    * Gives back borrowed cards that are no longer lent: on the board on screen, and on the others of
    * a table that is played on this device alone. A shared table's link sees to the rest.
@@ -351,14 +359,13 @@ export class SimulationParticipantsService {
   returnCopies(): void {
     const { simulator } = this;
     const all = this.getParticipants();
-    for (const one of all.filter((part) => this.isController(null, part))) {
-      const isShown = this.isActingParticipant(one);
-      const state = isShown ? simulator.current : stateOf(one);
-      const copies = copiesToReturn({ id: one.id, state }, all);
-      if (!state || !copies.length) continue;
-      if (isShown) simulator.returnCopies(copies);
-      else if (!this.isMultiUser()) {
-        const left = simulator.applyTo(state, () => simulator.returnCopies(copies));
+    for (const one of all) {
+      const isReturned = returnedBy(one.id, all);
+      const state = stateOf(one);
+      // A player who is gone for good gives nothing back, so that board too is cleared on screen.
+      if (this.isActingParticipant(one)) simulator.returnCopies(isReturned);
+      else if (!this.isMultiUser() && state?.battlefield.some(isReturned)) {
+        const left = simulator.applyTo(state, () => simulator.returnCopies(isReturned));
         this.simulations.updateSimulationParticipant(this.simId.value, { id: one.id, state: left });
       }
     }

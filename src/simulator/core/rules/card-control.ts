@@ -71,17 +71,23 @@ export function isAwaitingControl(
 }
 
 /**
- * The participant's copies of cards that are no longer lent to it: their owner has taken them back,
- * started anew or left the table.
+ * Makes a test for the borrower's copies of cards that are no longer lent to it: their owner has
+ * taken them back, started anew or left the table.
  */
-export function copiesToReturn(
-  { id, state }: SimulationParticipant,
+export function returnedBy(
+  borrowerId: string,
   participants: readonly SimulationParticipant[],
-): SimulatorCard[] {
+): (copy: SimulatorCard) => boolean {
   const lent = participants
     .flatMap((one) => stateOf(one)?.controlled ?? [])
-    .filter(({ controllerId }) => controllerId === id);
-  return (state?.battlefield ?? []).filter(
-    (copy) => copy.ownerSimulatorId != null && !lent.some((card) => isCopyOf(copy, card)),
-  );
+    .filter(({ controllerId }) => controllerId === borrowerId);
+  return (copy) => copy.ownerSimulatorId != null && !lent.some((card) => isCopyOf(copy, card));
+}
+
+/** The original of a borrowed copy, while its owner lends it. */
+export function findOriginal(
+  copy: SimulatorCard,
+  owner: SimulationParticipant | Nil,
+): SimulatorCard | undefined {
+  return stateOf(owner)?.controlled.find((card) => isCopyOf(copy, card));
 }

@@ -1,7 +1,9 @@
 import * as fc from 'fast-check';
 import { ALL_ZONES, type SimulationParticipant, stateOf } from '#simulator/core';
 import { tableDeck } from '#simulator/core/testing';
+import { namePlayer } from '../tools/merge-gamelogs';
 import { CardEntries } from './card-sheet/card-entries';
+import { SimulatorCardActionsService } from './card-sheet/simulator-card-actions-service';
 import { TableDecks } from './menus/table-decks';
 import { ZoneViews } from './play/zone-views';
 import { GameReset } from './session/game-reset';
@@ -107,3 +109,37 @@ it('neither adds nor loses a card, however cards are lent and players come and g
     numRuns: 30,
   });
 }, 60_000);
+
+it('lets an owner take a card back from the board of a player who is gone for good', async () => {
+  const { open, addSeat, choose, simulator, simulations, participants } = setUpTable();
+  const { id } = tableDeck(DECK_SIZE);
+  const page = await open(tableDeck(DECK_SIZE, { id }));
+  const [ownerId, goneId] = [participants.getActingParticipantId()!, addSeat(id)];
+  const [card] = simulator.zone('hand');
+  const lent = simulator.setController(card!, { controllerId: goneId, ownerId });
+  participants.viewParticipant(goneId);
+  await participants.passCardControl(lent, 'battlefield');
+  for (const [seat, user] of [
+    [ownerId, participants.getCurrentUserId()],
+    [goneId, goneId],
+  ] as const)
+    simulations.updateSimulationParticipant(id, { id: seat, controllers: [user] });
+
+  const [copy] = simulator.zone('battlefield');
+  const options = { readonly: true };
+  await page.get(SimulatorCardActionsService).showCardActions(null, copy!, 'battlefield', options);
+  await choose('Re-take control');
+  expect(participants.getActingParticipantId()).toBe(ownerId);
+  expect(simulator.zone('stack').map(({ name }) => name)).toEqual([card!.name]);
+  const nameOf = (one: string) =>
+    participants.getParticipantName(participants.getParticipantById(one)?.id);
+  expect(simulator.gamelog().map((line) => namePlayer(line, nameOf).message)).toEqual(
+    expect.arrayContaining([
+      'Gave control of a card to P-2',
+      `Returned control of '${card!.name}' to P-1`,
+    ]),
+  );
+
+  participants.viewParticipant(goneId);
+  expect(simulator.zone('battlefield')).toEqual([]);
+});

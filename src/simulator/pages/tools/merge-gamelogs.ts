@@ -1,4 +1,5 @@
 import { type GamelogEntry, type SimulationParticipant, stateOf } from '#simulator/core';
+import { Uuids } from '#util';
 
 export interface MergedEntry extends GamelogEntry {
   /** The participant from whose log the line comes. */
@@ -26,4 +27,15 @@ export function mergeGamelogs(
 
 export function inFull(line: GamelogEntry): GamelogEntry {
   return { ...line, message: line.full ?? line.message };
+}
+
+/**
+ * Names the player with whose id a line about a lent card ends. The line holds the id, because each
+ * reader has other names for the players.
+ */
+export function namePlayer(line: MergedEntry, nameOf: (id: string) => string): MergedEntry {
+  const { message } = line;
+  const id = message.slice(message.lastIndexOf(' ') + 1);
+  if (!Uuids.isUUID(id)) return line;
+  return { ...line, message: message.slice(0, -id.length) + nameOf(id) };
 }

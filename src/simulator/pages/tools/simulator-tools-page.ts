@@ -15,7 +15,7 @@ import {
   SegmentBarComponent,
   SegmentManagerService,
 } from '#ui';
-import { inFull, type MergedEntry, mergeGamelogs } from './merge-gamelogs';
+import { inFull, type MergedEntry, mergeGamelogs, namePlayer } from './merge-gamelogs';
 
 /** The side page of the table: the log of all participants, and the invite code. */
 @Component({
@@ -104,7 +104,8 @@ export class SimulatorToolsPage {
     if (!seated.length) return this.ownLog().map(inFull).reverse();
     // Several decks of one player take turns on the screen; among several players each has a seat.
     const isShared = this.participants.isMultiUser();
-    return mergeGamelogs(seated, isShared ? this.participants.getCurrentUserId() : this.actingId());
+    const readerId = isShared ? this.participants.getCurrentUserId() : this.actingId();
+    return mergeGamelogs(seated, readerId).map((line) => namePlayer(line, this.nameOf));
   });
 
   constructor() {
@@ -114,6 +115,11 @@ export class SimulatorToolsPage {
         this.segments.allow([isShared ? 'chat' : null, 'gamelog', 'actions']),
       );
   }
+
+  private readonly nameOf = (id: string): string => {
+    const player = this.participants.getParticipantById(id);
+    return player ? this.participants.getParticipantName(player.id) : 'a player who has left';
+  };
 
   protected copyCode(code: string): Promise<void> {
     return this.invites.copyInviteCode(code);

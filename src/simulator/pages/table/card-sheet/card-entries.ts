@@ -180,6 +180,14 @@ export class CardEntries {
         simulator.move(card, 0, simulator.getCardZone(card) ?? 'battlefield', 'exile');
       return [{ text: 'Return control', icon: 'push-outline', cssClass: 'warning', handler }];
     }
+    const lent = participants.findLent(card);
+    if (lent) {
+      const handler = () => {
+        participants.viewParticipant(card.ownerId);
+        simulator.resetController(lent);
+      };
+      return [{ text: 'Re-take control', icon: 'download-outline', cssClass: 'warning', handler }];
+    }
     if (simulator.isCardControllable(card)) {
       if (!participants.isCardControlPassing(card)) return [];
       const isRecipient = participants.isCardRecipient(card);

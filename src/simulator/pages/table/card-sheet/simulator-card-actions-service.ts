@@ -47,9 +47,12 @@ export class SimulatorCardActionsService {
   readonly showCardActions: ShowSheet = async (event, card, zone, options = {}) => {
     DomEvents.stopPropagation(event);
     const isPassing = this.participants.isCardControlPassing(card);
-    // A lent card can be taken back although its borrower has left a table of two.
+    // A lent card can be taken back although its borrower has left a table of two, or is gone and
+    // still holds it.
     const offersControl =
-      isPassing || (this.participants.isMultiParticipant() && !options.readonly);
+      isPassing ||
+      !!this.participants.findLent(card) ||
+      (this.participants.isMultiParticipant() && !options.readonly);
     const entries: SheetEntry[] = [
       {
         when: isPassing || this.simulator.isCardVisible(card),
