@@ -1,13 +1,16 @@
 import { inject, Injector, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { fromEvent, merge, startWith } from 'rxjs';
+import { fromEvent, interval, merge, startWith } from 'rxjs';
 import { AuthService, UnsentItems } from '#core';
 
 const STORE = 'tournaments';
+/** No event tells that a server which was down is back. */
+const RETRY_MS = 60_000;
 
 /**
- * Sends the tournaments that were changed offline at the next start, and when the line returns: a
- * host who has finished one need not open its page again. Loads their code only if there are any.
+ * Sends the tournaments that could not be sent at the next start, when the line returns, and else
+ * once a minute: a host who has finished one need not open its page again. Loads their code only if
+ * there are any.
  */
 @Service()
 export class UnsentTournaments {
@@ -17,7 +20,7 @@ export class UnsentTournaments {
 
   constructor() {
     this.unsent.sendWith(STORE, () => this.sync());
-    merge(this.auth.authenticated$, fromEvent(window, 'online'))
+    merge(this.auth.authenticated$, fromEvent(window, 'online'), interval(RETRY_MS))
       .pipe(startWith(null), takeUntilDestroyed())
       .subscribe(() => void this.sendUnsent());
   }
