@@ -103,7 +103,14 @@ export function priceReader(
   const { getPriceFn, getVariationFn } = options.prices ?? {};
   if (!getPriceFn) return () => EMPTY_PRICE;
   if (getVariationFn) {
-    return (card) => getPriceFn(card, { ...options, variation: getVariationFn(card) });
+    // All cards of a variation share their options: to copy them for each took a third of the sort.
+    const optionsOf = new Map<PriceVariation | Nil, PriceOptions>();
+    return (card) => {
+      const variation = getVariationFn(card);
+      const shared = optionsOf.get(variation) ?? { ...options, variation };
+      optionsOf.set(variation, shared);
+      return getPriceFn(card, shared);
+    };
   }
   const asHeld: PriceOptions = { ...options, variation: 'default' };
   return (card) => getPriceFn(card, asHeld);
