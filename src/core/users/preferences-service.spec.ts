@@ -169,6 +169,14 @@ describe('PreferencesService', () => {
     });
   });
 
+  it('follows a change in another tab at once, and leaves the sending to that', async () => {
+    await signIn({ preferences: copy('km', 2020) });
+    const change = { before: 'km', value: 'leagues' };
+    TestBed.inject(UnsentPreferences).add(TEST_USER_ID, { [UNIT]: change });
+    window.dispatchEvent(new StorageEvent('storage', { key: 'quivane_unsent_preferences' }));
+    expect(unit()).toBe('leagues');
+  });
+
   it('sends a waiting write before a sign-out, and nothing to the next account', async () => {
     await signIn({ preferences: copy('km', 2020) });
     void service.updatePreference(UNIT, 'leagues');

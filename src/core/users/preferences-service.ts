@@ -118,6 +118,10 @@ export class PreferencesService {
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.startOver());
 
+    this.unsent.changes$
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.adopt(null));
+
     const changes = this.earlyChanges ?? [];
     this.earlyChanges = null;
     for (const change of changes) change();

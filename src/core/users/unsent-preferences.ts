@@ -20,6 +20,9 @@ export class UnsentPreferences {
   /** Takes over where local storage is full or forbidden. */
   private memory: UnsentChanges | null = null;
 
+  /** Emits when another tab has changed a setting. */
+  readonly changes$ = this.disk.changes$(KEY);
+
   of(userId: string | undefined): PreferenceChanges {
     const stored = this.read();
     return (userId && stored?.userId === userId && stored.changes) || {};

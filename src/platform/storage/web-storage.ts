@@ -1,4 +1,5 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
+import { filter, fromEvent, type Observable } from 'rxjs';
 
 /** Small values that must be read without waiting, as JSON in the browser's local storage. */
 @Service()
@@ -24,6 +25,13 @@ export class WebStorage {
 
   remove(key: string): void {
     this.attempt(() => localStorage.removeItem(WebStorage.PREFIX + key));
+  }
+
+  /** Emits when another tab has changed the value. */
+  changes$(key: string): Observable<unknown> {
+    return fromEvent<StorageEvent>(window, 'storage').pipe(
+      filter((event) => event.key === WebStorage.PREFIX + key),
+    );
   }
 
   private attempt(write: () => void): void {
