@@ -131,9 +131,8 @@ export class ActiveBinderService {
   );
   readonly populatedCards$ = derive(this.populated$, ({ cards }) => cards);
   /** How many copies `populatedCards$` lacks because their cards could not be loaded. */
-  readonly unloaded$ = derive(
-    this.populated$,
-    ({ entries, cards }) => sumQuantities(entries) - sumQuantities(cards),
+  readonly unloaded$ = derive(this.populated$, ({ entries, cards }) =>
+    entries.length === cards.length ? 0 : sumQuantities(entries) - sumQuantities(cards),
   );
   /** One answer, which waits for the card of a printing that has only just been added. */
   readonly currentCards$ = combineLatest([this.cards$, this.populated$]).pipe(

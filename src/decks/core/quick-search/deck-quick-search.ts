@@ -1,7 +1,7 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
 import { catchError, EMPTY, map, type Observable, of } from 'rxjs';
 import type { CardLike } from '#cards/core';
-import { Arrays, type Nil } from '#util';
+import type { Nil } from '#util';
 import { type Deck, type DeckZone, zoneOf } from '../records';
 import { DecksService } from '../service';
 import { forDisplay } from '../stored-lists';
@@ -58,7 +58,7 @@ function search(
   decks: readonly Deck[],
   { decks: given, cards, limit }: DeckQuickSearchOptions,
 ): DeckQuickSearchResult[] {
-  const cardsByOracleId = Arrays.toDictionary(cards, 'oracle_id');
+  const cardsByOracleId = new Map(cards?.map((card) => [card.oracle_id, card]));
   const hits = searchLists(term, decks, {
     limit,
     fieldsOf: ({ name, description, tags, format }) => ({
@@ -87,10 +87,13 @@ function withoutEntries(deck: Deck): Deck {
   };
 }
 
-function findHeld(deck: Deck, cards: Record<string, CardLike>): HeldCard | undefined {
+function findHeld(
+  deck: Deck,
+  cards: ReadonlyMap<string | undefined, CardLike>,
+): HeldCard | undefined {
   for (const location of SEARCHED_ZONES) {
-    const entry = zoneOf(deck, location).find(({ oracle_id }) => cards[oracle_id]);
-    if (entry) return { name: cards[entry.oracle_id]?.name, location };
+    const entry = zoneOf(deck, location).find(({ oracle_id }) => cards.has(oracle_id));
+    if (entry) return { name: cards.get(entry.oracle_id)?.name, location };
   }
   return undefined;
 }
