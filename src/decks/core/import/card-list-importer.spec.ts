@@ -34,6 +34,7 @@ const CARDS = [
   print('Opt', 'm10', '66'),
   print('Fire // Ice', 'apc', '128'),
   print('Fireworks // Nameless Card', 'apc', '1'),
+  print('Order // Chaos', 'apc', '132'),
   print('Settle the Score', 'dom', '103'),
   print('Goblin', 'tok', '1', { layout: 'token' }),
   print(KONGMING, 'ptk', '9', { mtgo_id: 40 }),

@@ -144,7 +144,7 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
 function readMark(mark: string, contents: string[], match: LineMatch): string {
   // "#foil" is a mark, and "# maybe in foil" a remark.
   if (/^# *\p{L}+ /u.test(mark)) return ' ';
-  const content = contents.slice(0, 6).find(Boolean)?.replace('!', '').trim() ?? '';
+  const content = contents.slice(0, 6).find(Boolean)?.trim() ?? '';
   const [, count] = COUNT.exec(content) ?? [];
   const [, setCode, number] = SET_CODE.exec(content) ?? [];
   const details = content.split(/, ?/).filter((text) => readDetail(text, match));

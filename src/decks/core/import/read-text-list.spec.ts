@@ -55,6 +55,7 @@ describe('readTextList', () => {
     ['AB-XLN-65 Opt', 'main|1|ab-xln-65 opt'],
     ["Vault 13: Dweller's Journey", "main|1|vault 13: dweller's journey"],
     ['4 [Opt](https://example.com/opt-1)', 'main|4|opt'],
+    ["1 Erase (Not the Urza's Legacy One)", "main|1|erase (not the urza's legacy one)"],
   ])('reads %j', (line, expected) => {
     expect(read(line)).toEqual([expected]);
   });
@@ -83,6 +84,7 @@ describe('readTextList', () => {
 
   it.each([
     'Commander\n1 Krenko\n\nDeck\n1 Opt\n1 Fog',
+    'Commander\n1 Krenko\n\n1 Opt\n1 Fog',
     '1 Opt\n1 Fog\n\n// COMMANDER:\r\n1 Krenko',
     'Commanders (1)\n1 Krenko\nCreatures\n1 Opt\n1 Fog',
     'Command (1)\n1 Krenko\nMain (2)\n1 Krenko\n1 Opt',

@@ -120,7 +120,7 @@ function classify(raw: string, matcher: LineMatcher): WrittenLine {
     return counted ? { raw, section: { ...counted, ...readSection(match.zone) } } : { raw, match };
   const name = NAMES.parseLine(raw);
   const section = readSection(raw);
-  const isCard = name && !readSection(name.name) && (!section || readSection(name.zone)?.role);
+  const isCard = name && (!section || readSection(name.zone)?.role);
   return isCard ? { raw, match: name, isAlternate: true } : { raw, section };
 }
 

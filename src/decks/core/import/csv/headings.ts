@@ -186,7 +186,7 @@ function readHeading(text: string): Pick<Column, 'words' | 'unknown' | 'section'
   );
   const words = meanings.filter(({ length }) => length);
   const uncounted = written.filter((word) => !WORDS.copies.test(word));
-  const section = readSection(text) ?? readSection(uncounted.join(' '));
+  const section = readSection(uncounted.join(' '));
   const unknown = written.length - words.length;
   return { words, unknown, ...(!section?.trade && { section }) };
 }
