@@ -3,14 +3,17 @@ const HASHED_FILE = /^\/((chunk|worker|rolldown-runtime)-[\w-]{8}\.js|media\/.+-
 /** Icons and placeholders, of which an earlier build's copy does no harm. */
 const IMAGE_FILE = /^\/assets\/img\//;
 
-/** An empty cache that tells later runs of this worker that Angular's worker has its copy. */
-const COPY_MARK = 'offline-copy-made';
+/** Stands last in the list of Angular's worker, so its copy is complete once this file is in it. */
+const LAST_FILE = '/offline-copy.txt';
 
-/** Gives the answer of Angular's worker, or the server's if that is still making its first copy. */
+/**
+ * Gives the answer of Angular's worker, or the server's while that is still making its first copy.
+ * The page in half a copy may be an earlier build's, whose other files are gone from the server.
+ */
 async function answerSoon(event, answer) {
-  if (await caches.has(COPY_MARK).catch(() => true)) return answer;
-  event.waitUntil(answer.then(() => caches.open(COPY_MARK)));
-  return Promise.any([answer, fetch(event.request)]);
+  if (await caches.match(LAST_FILE, { ignoreVary: true }).catch(() => true)) return answer;
+  event.waitUntil(answer);
+  return fetch(event.request).catch(() => answer);
 }
 
 async function answerAtOnce({ request, clientId }) {

@@ -6,6 +6,8 @@ import { promisify } from 'node:util';
 import { brotliCompress, gzip } from 'node:zlib';
 
 const CHUNK = /^\/(main|chunk|rolldown-runtime)-/;
+/** By this file `offline-worker.js` knows a complete copy, since the list is fetched in its order. */
+const LAST_FILE = '/offline-copy.txt';
 
 /** Writes "x.js.br" and "x.js.gz" beside "x.js", at levels too slow to use on each request. */
 export async function compressAhead(folder) {
@@ -28,7 +30,7 @@ export async function updateOfflineList(folder, leftOut) {
   list.hashTable = {};
   const [application] = list.assetGroups;
   const chunks = globSync('{main,chunk}-*.js', { cwd: folder }).map((file) => `/${file}`);
-  application.urls = application.urls.filter((url) => !CHUNK.test(url)).concat(chunks);
+  application.urls = application.urls.filter((url) => !CHUNK.test(url)).concat(chunks, LAST_FILE);
   for (const group of list.assetGroups) {
     group.urls = group.urls.filter((url) => !leftOut.includes(url.slice(1)));
     for (const url of group.urls) {
