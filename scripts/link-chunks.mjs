@@ -1,6 +1,7 @@
 import { globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import path from 'node:path';
+import { joinChunks } from './join-chunks.mjs';
 import { ROOT } from './run.mjs';
 
 const builderRequire = createRequire(path.join(ROOT, 'node_modules/@angular/build/package.json'));
@@ -11,7 +12,7 @@ const SUBJECT = /^src\/(cards|collection)\//;
 /** Has Chromium compile a file's functions while it loads, not one by one at their first call. */
 const COMPILE_AHEAD = '//# allFunctionsCalledOnLoad';
 
-/** A chunk and all that it imports, without what the main file holds. */
+/** A chunk and all that it imports, without the main file. */
 function withImports(first, outputs) {
   const files = new Set([first]);
   // The loop also reaches what it adds.
@@ -40,6 +41,8 @@ function groupSharedPieces(stats) {
   };
 }
 
+const isIn = (files) => (id) => files.includes(path.basename(id));
+
 /** The builder's statistics, with the new chunks in place of those that went into them. */
 function updateStats({ inputs, outputs }, chunks, linked) {
   const kept = Object.entries(outputs).filter(([file]) => !linked.has(file));
@@ -67,9 +70,10 @@ function updateStats({ inputs, outputs }, chunks, linked) {
  * Links the main file and its chunks once more, and minifies each as a whole: the builder joins
  * them after it has minified them, which leaves long names behind. Gives the new chunks and the
  * names of the old files.
- * @param groups lists of chunks, each of which becomes one file
+ * @param startGroups lists of chunks, each of which becomes one file that the start needs
+ * @param joinedChunks the same for files that it doesn't need
  */
-export async function linkChunks(folder, groups = {}) {
+export async function linkChunks(folder, startGroups = {}, joinedChunks = []) {
   const [main] = globSync('main-*.js', { cwd: folder });
   const linked = new Set();
   const noteFile = { name: 'note-file', load: (id) => void linked.add(path.basename(id)) };
@@ -82,15 +86,17 @@ export async function linkChunks(folder, groups = {}) {
   });
   const { output } = await bundle.generate({
     minify: { compress: { target: 'es2022' }, mangle: true, codegen: true },
-    postBanner: ({ isEntry, name }) => (isEntry || name in groups ? COMPILE_AHEAD : ''),
+    postBanner: ({ isEntry, name }) => (isEntry || name in startGroups ? COMPILE_AHEAD : ''),
     entryFileNames: 'main-[hash].js',
     chunkFileNames: 'chunk-[hash].js',
     codeSplitting: {
       groups: [
         { name: 'main', tags: ['$initial'] },
-        ...Object.entries(groups).map(([name, files]) => ({
-          name,
-          test: (id) => files.includes(path.basename(id)),
+        ...Object.entries(startGroups).map(([name, files]) => ({ name, test: isIn(files) })),
+        ...joinedChunks.map((files, index) => ({
+          name: `joined-${index}`,
+          test: isIn(files),
+          includeDependenciesRecursively: false,
         })),
       ],
     },
@@ -107,11 +113,16 @@ export async function linkChunks(folder, groups = {}) {
 
 /**
  * The builder makes a chunk of every module that some pages share and others don't, sixty for the
- * cards page alone. On a slow line their requests take longer than their content, so they become
- * two. Gives the new statistics.
+ * cards page alone and more for a deck. On a slow line their requests take longer than their
+ * content, so those of the cards page become two, and others are joined where that costs the pages
+ * little. Gives the new statistics.
  */
 export async function linkRelease(folder, stats) {
-  const { chunks, linked } = await linkChunks(folder, groupSharedPieces(stats));
+  const { outputs } = stats;
+  const main = Object.keys(outputs).find((file) => file.startsWith('main-'));
+  const startGroups = groupSharedPieces(stats);
+  const joined = joinChunks(outputs, withImports(main, outputs), Object.values(startGroups));
+  const { chunks, linked } = await linkChunks(folder, startGroups, joined);
   const newStats = updateStats(stats, chunks, linked);
   const page = path.join(folder, 'index.html');
   const html = readFileSync(page, 'utf8');

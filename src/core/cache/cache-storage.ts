@@ -9,9 +9,9 @@ export class CacheStorage {
 
   private readonly storage = inject(KeyValueStorages).cache;
 
-  /** The storage opens on first use, so there is nothing to wait for. */
+  /** Opens the storage, which would otherwise happen on first use. */
   ready(): Promise<void> {
-    return Promise.resolve();
+    return this.storage.ready();
   }
 
   set(key: string, entry: CacheEntry): Promise<void> {
