@@ -1,5 +1,6 @@
 export * from './modal-detail-outlet-component';
 export * from './outlet-controller';
+export * from './place-memory';
 export * from './portal-content-component';
 export * from './portal-controller';
 export * from './portal-outlet-component';

@@ -22,10 +22,25 @@ export class PlaceMemory {
   private readonly document = inject(DOCUMENT);
   private readonly offsets = new WeakMap<Element, { top: number; left: number }>();
   private readonly focused = new WeakMap<Element, Element>();
+  private readonly scrolled = new WeakSet<EventTarget>();
+
+  constructor() {
+    this.watchScrolling(this.document);
+  }
+
+  /**
+   * Notes what scrolls below a root, since reading the offset of any element would lay out the
+   * page. Scroll events stay inside their shadow root, so each of these is watched by itself.
+   */
+  watchScrolling(root: Document | ShadowRoot): void {
+    const note = ({ target }: Event) => void (target && this.scrolled.add(target));
+    root.addEventListener('scroll', note, { capture: true, passive: true });
+  }
 
   save(root: Element): void {
     if (!root.isConnected) return;
     for (const element of scrollersIn(root)) {
+      if (!this.scrolled.has(element)) continue;
       const { scrollTop: top, scrollLeft: left } = element;
       if (top || left) this.offsets.set(element, { top, left });
     }

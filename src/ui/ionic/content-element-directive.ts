@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { DomController } from '@ionic/angular/dom-controller';
 import { PlatformService } from '#core';
+import { PlaceMemory } from '#navigation';
 import { Timer } from '#util';
 import { hostElement, whenElementReady } from '../events';
 import { CONTENT_SCROLL_STYLES, type ContentScrollStyleName } from './content-scroll-styles';
@@ -37,6 +38,7 @@ export class ContentElementDirective implements AfterViewInit, OnDestroy {
   private readonly dom = inject(DomController);
   private readonly errors = inject(ErrorHandler);
   private readonly platform = inject(PlatformService);
+  private readonly places = inject(PlaceMemory);
   private readonly scrollLock = inject(ScrollLock);
   private readonly lifetime = new AbortController();
 
@@ -94,6 +96,8 @@ export class ContentElementDirective implements AfterViewInit, OnDestroy {
     const style = CONTENT_SCROLL_STYLES[known ? (name as ContentScrollStyleName) : 'default'];
     root.append(Object.assign(document.createElement('style'), { textContent: style.stylesheet }));
 
+    // Ahead of the check, since a page outside the document has no scrolling element yet.
+    this.places.watchScrolling(root);
     const scroll = root.querySelector<HTMLElement>('main, .inner-scroll');
     if (!scroll) return;
     const { signal } = this.lifetime;
