@@ -140,6 +140,25 @@ test('reloads and opens a card while the worker is still fetching its copy', asy
   expect(await page.evaluate(() => caches.match('/assets/img/logo-white-256.png'))).toBeUndefined();
 });
 
+test('starts a new build at once while the copy of the old one is incomplete', async ({
+  page,
+  context,
+  site,
+}) => {
+  await context.route('**/logo-white-256.png', () => undefined);
+  // At an address that is not the local machine, Angular's worker answers before it has its copy.
+  const url = new URL(site.server.url);
+  url.hostname = 'quivane.localhost';
+  await page.goto(url.href);
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await page.reload();
+  const hasPage = () => page.evaluate(async () => !!(await caches.match('/index.html')));
+  await expect.poll(hasPage).toBe(true);
+  await publishNewBuild(site.dir);
+  await page.reload();
+  await expect(page.locator('html')).toHaveAttribute('data-build', 'next');
+});
+
 test('asks for a reload when a script is gone from the copy and the server', async ({
   page,
   site,
