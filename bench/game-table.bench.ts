@@ -10,6 +10,7 @@ import { countLeftovers } from './count-leftovers';
 import { type Benchmark, type Row, under } from './harness';
 
 const HOST = 'host@example.org';
+const GUEST = 'guest@example.org';
 const PERMANENTS = 40;
 const LOG_LINES = 500;
 const VISITS = 50;
@@ -76,7 +77,7 @@ async function measureBoard(page: Page): Promise<Row[]> {
 /** From the host's click to the frame in which a watcher sees the new life total. */
 async function measureSharing(page: Page, server: Server): Promise<Row> {
   const watcher = await page.context().browser()!.newPage({ baseURL: server.url });
-  await openAccount(watcher, await server.signUp());
+  await openAccount(watcher, await server.signUpConfirmed(GUEST));
   await watcher.goto(page.url());
   await gameTable(watcher).life.waitFor();
   await watcher.waitForTimeout(5000);
@@ -145,6 +146,7 @@ async function measureTable(page: Page, _url: string, server: Server): Promise<R
   return [...rows, ...(await measureLeftovers(page, page.url()))];
 }
 
-const benchmark: Benchmark = () => inBrowser('app', measureTable, { ADMIN_EMAILS: HOST });
+const benchmark: Benchmark = () =>
+  inBrowser('app', measureTable, { ADMIN_EMAILS: HOST, BETA_EMAILS: GUEST });
 
 export default benchmark;

@@ -122,6 +122,8 @@ async function picker(page: Page): Promise<Row> {
   });
   await page.locator('qv-trade-entry').click();
   await page.locator('qv-virtual-list qv-card-list-item').first().waitFor();
+  // Its focus would scroll the list up again.
+  await page.locator('qv-modal-card-picker input:focus').waitFor();
   const times: number[] = [];
   for (let number = 2; number <= 32; number++) times.push(await takeInPage(page));
   return within(1.5, {

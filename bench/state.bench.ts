@@ -10,6 +10,9 @@ import {
 } from '#platform';
 import { faster, measure, within, type Row } from './harness';
 
+// The storage listens there for the end of the page.
+Object.assign(globalThis, { window: new EventTarget() });
+
 interface Deck {
   id: string;
   version: number;

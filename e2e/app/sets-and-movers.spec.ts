@@ -47,7 +47,7 @@ test.describe('the sets', () => {
     await page.goto('/cards/sets?s=%25%20collected');
     await expect(setNames(page).first()).toHaveText('Tidebound');
     await expect(setRow(page, 'Tidebound')).toContainText(`20 / ${cards.length}`);
-    await expect(page.locator('.totals')).toContainText(/1 collected sets.*20 owned/);
+    await expect(page.locator('.totals')).toContainText(/1 collected set(?!s).*20 owned/);
     await choose(page, 'Display sets', 'Owned');
     await expect(setNames(page)).toHaveText(['Tidebound']);
     await expectAccessible(page);
