@@ -68,6 +68,7 @@ test('a binder is made, filled by search, saved, reverted, valued and exported w
 
   await button(page.locator('app-binder-notices'), 'Add cards').click();
   await search(page).submit('lightning bolt');
+  await search(page).left();
   await expect(binderTiles(page).all.first()).toBeVisible();
   for (const key of ['ArrowDown', 'ArrowRight', 'ArrowRight', 'Enter'])
     await page.keyboard.press(key);

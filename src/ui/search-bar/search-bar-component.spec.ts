@@ -99,11 +99,11 @@ describe('SearchBarComponent', () => {
     expect(pressKey(document.body, 'Escape').defaultPrevented).toBe(false);
   });
 
-  it('stays in a field that is clicked right after Enter', () => {
+  it.each(['mousedown', 'input'])('stays in a field that gets a %s right after Enter', (type) => {
     const { field } = setUp();
     field.focus();
     pressKey(field, 'Enter');
-    field.dispatchEvent(new MouseEvent('mousedown'));
+    field.dispatchEvent(new Event(type));
     vi.advanceTimersByTime(160);
     expect(document.activeElement).toBe(field);
   });

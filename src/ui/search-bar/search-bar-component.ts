@@ -185,6 +185,7 @@ export class SearchBarComponent implements OnChanges {
   }
 
   protected onInput(event: Event, text: string): void {
+    this.focus.stay();
     this.text.set(text);
     this.typingPause.start(this.debounce(), () => {
       this.inputChanged.emit((event as InputEvent).data ?? null);

@@ -46,7 +46,7 @@ export class SearchFocus {
     await this.handOff;
   }
 
-  /** A click into the field takes back a `leave` that has not happened yet. */
+  /** A click or a letter into the field takes back a `leave` that has not happened yet. */
   stay(): void {
     this.leaveTimer.cancel();
   }
