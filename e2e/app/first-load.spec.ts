@@ -1,6 +1,6 @@
 import { expect, test } from '../support';
 import { readSourcesByFile } from '../support/build-stats';
-import { choose } from '../support/catalogue';
+import { choose, FAILED_REQUEST } from '../support/catalogue';
 
 /** What neither of the two first pages may need to show. */
 const NOT_AT_FIRST = [
@@ -53,6 +53,18 @@ test('the page is dark and shows the mark before any script has run', async ({ p
   await page.goto('/cards', { waitUntil: 'commit' });
   await expect(page.locator('body')).toHaveCSS('background-color', 'rgb(12, 18, 41)');
   await expect(page.getByRole('img', { name: 'Quivane is loading' })).toBeVisible();
+});
+
+test('a page whose script could not be loaded starts when the line is back', async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(FAILED_REQUEST);
+  await page.route('**/main-*.js', (route) => route.abort());
+  await page.goto('/cards');
+  await page.unroute('**/main-*.js');
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await expect(page.getByRole('searchbox', { name: 'Find cards' })).toBeVisible();
 });
 
 test('the first search is sent ahead of the application, and not again', async ({ page }) => {
