@@ -1,3 +1,8 @@
+/*
+ * A group is a list of chunks that become one file. An entry is a group that begins with what an
+ * `import()` names, such as a page: opening it loads all that it imports.
+ */
+
 /** What one more request costs on a slow line, as if it were so many more bytes of code. */
 const REQUEST_BYTES = 8000;
 
@@ -15,7 +20,7 @@ function closuresOf(groups) {
   return closures;
 }
 
-/** The two groups whose union spares the entries most. None where no union would. */
+/** The two groups by whose union the entries load fastest. None if no union helps. */
 function findBestPair(groups) {
   const closures = closuresOf(groups);
   const loads = groups.filter(({ isEntry }) => isEntry).map((entry) => closures.get(entry));
@@ -33,7 +38,7 @@ function findBestPair(groups) {
     }
     return cost;
   };
-  /** Whether code between the two would import their union, and be imported by it. */
+  /** Whether a third group lies between the two: it and their union would import each other. */
   const isBetween = (from, to) =>
     [...from.imports].some((next) => next !== to && closures.get(next).has(to));
 

@@ -4,7 +4,7 @@ import * as fc from 'fast-check';
 import { firstValueFrom } from 'rxjs';
 import { type TestAccount, TestBackend } from '#backend/testing';
 import { SimulatorInteractionService } from '../engine';
-import { stateOf } from '../records';
+import { type SimulatorCard, stateOf } from '../records';
 import { calculateChecksum, getReducedDeck } from '../rules';
 import { tableDeck, TestPlayer } from '../testing';
 import { RealtimeService } from './realtime-service';
@@ -129,17 +129,21 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     await until(expectAgreement);
   });
 
+  async function lendToBen(): Promise<SimulatorCard> {
+    const [card] = ann.simulator.current.hand;
+    const roles = { controllerId: ben.id, ownerId: ann.id };
+    const lent = ann.simulator.setController(card!, roles)!;
+    await until(expectAgreement);
+    await ben.participants.passCardControl(lent, 'battlefield');
+    return lent;
+  }
+
   it.each<[string, () => unknown]>([
     ['deals anew', () => reset(ann)],
     ['takes it back', () => ann.simulator.resetController(ann.simulator.current.controlled[0]!)],
   ])('takes a borrowed card from its borrower when the owner %s', async (_, end) => {
     const borrowed = () => stateOf(ben.participants.getParticipantById(ben.id))?.battlefield;
-    const lent = ann.simulator.setController(ann.simulator.current.hand[0]!, {
-      controllerId: ben.id,
-      ownerId: ann.id,
-    })!;
-    await until(expectAgreement);
-    await ben.participants.passCardControl(lent, 'battlefield');
+    await lendToBen();
     await until(() => expect(borrowed()).toHaveLength(1));
     await until(expectAgreement);
     ben.participants.viewParticipant(ann.id);
@@ -149,12 +153,7 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
   });
 
   it('brings back by no undo what a borrower returned and its owner has taken', async () => {
-    const lent = ann.simulator.setController(ann.simulator.current.hand[0]!, {
-      controllerId: ben.id,
-      ownerId: ann.id,
-    })!;
-    await until(expectAgreement);
-    await ben.participants.passCardControl(lent, 'battlefield');
+    const lent = await lendToBen();
     await until(expectAgreement);
     ben.simulator.move(ben.simulator.current.battlefield[0]!, 0, 'battlefield', 'exile');
     await until(expectAgreement);
