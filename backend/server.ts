@@ -11,6 +11,7 @@ import { cacheRoutes } from './cache/cache-routes';
 import { cardRoutes } from './cards/card-routes';
 import { contentRoutes } from './content/content-routes';
 import { deckRoutes } from './decks/deck-routes';
+import { deletionRoutes } from './documents/deletion-routes';
 import { eventRoutes } from './events/event-routes';
 import { formRoutes } from './forms/form-routes';
 import { healthRoutes } from './health/health-routes';
@@ -38,6 +39,7 @@ const ROUTES: ((server: FastifyInstance, backend: Backend) => void)[] = [
   cardRoutes,
   contentRoutes,
   deckRoutes,
+  deletionRoutes,
   eventRoutes,
   formRoutes,
   healthRoutes,

@@ -101,6 +101,27 @@ describe('binders', () => {
     for (const sample of SAMPLE_BINDER_IDS) expect(await found(sample)).toEqual([true, true, true]);
   });
 
+  it('tells what its owner has deleted from what it never had', async () => {
+    const [deleted, savedAgain, kept] = [await save(), await save(), await save()];
+    for (const { id } of [deleted, savedAgain, { id: 'in-no-backup' }]) {
+      await ask(`DELETE ${pathOf(ada, id)}`, ada);
+    }
+    await save(savedAgain);
+    expect((await ask(`DELETE ${pathOf(bob, kept.id)}`, bob)).status).toBe(403);
+
+    const ids = [deleted.id, 'in-no-backup', savedAgain.id, kept.id, 'unknown'];
+    const answerTo = async (who: TestAccount) => {
+      const path = `POST /api/users/${who.user.id}/deletions`;
+      const { body } = await backend.request<{ docs: { id: string; deleted: boolean }[] }>(path, {
+        token: who.token,
+        body: { ids },
+      });
+      return body.docs.map((one) => one.deleted);
+    };
+    expect(await answerTo(ada)).toEqual([true, true, false, false, false]);
+    expect(await answerTo(bob)).toEqual([false, false, false, false, false]);
+  });
+
   it(
     "refuses too much, but cuts the owner's list into more pages",
     { timeout: 60_000 },

@@ -1,5 +1,6 @@
 import type { Database } from '../database';
 import { HttpError } from '../http/http-error';
+import { Deletions } from './deletions';
 import { nextVersion } from './next-version';
 
 /**
@@ -44,6 +45,8 @@ export const MAX_RECORD_BYTES = 32 * 2 ** 20;
 
 /** Records that belong to one user each, that everyone may read unless private, and that count their saves. */
 export class OwnedDocuments<Doc extends Draft> {
+  private readonly deletions: Deletions;
+
   constructor(
     private readonly database: Database,
     readonly kind: DocumentKind,
@@ -56,6 +59,7 @@ export class OwnedDocuments<Doc extends Draft> {
       record TEXT NOT NULL
     );
     CREATE INDEX IF NOT EXISTS ${kind}_by_user ON ${kind} (user_id)`);
+    this.deletions = new Deletions(database);
   }
 
   /**
@@ -106,13 +110,20 @@ export class OwnedDocuments<Doc extends Draft> {
         created: previous?.created ?? now,
         updated: now,
       };
+      this.deletions.forget(userId, draft.id);
       return this.write(stamped, previous);
     });
   }
 
-  /** An unknown id is no failure: the device may only have missed the answer to its first try. */
+  /**
+   * An unknown id is no failure: the device may only have missed the answer to its first try. It is
+   * noted too, as another device may still have a record that a restored backup lacks.
+   */
   delete(userId: string, id: string): void {
-    if (this.readOwn(id, userId)) this.database.run(`DELETE FROM ${this.kind} WHERE id = ?`, id);
+    this.database.transaction(() => {
+      if (this.readOwn(id, userId)) this.database.run(`DELETE FROM ${this.kind} WHERE id = ?`, id);
+      this.deletions.note(userId, id);
+    });
   }
 
   /** The records that come with the back end. */
