@@ -7,7 +7,7 @@ import type { RemoteBrowser } from './remote-browser';
 /** WebKit's small test browser, in a private window on a screen that nobody sees. */
 export async function startWebKit(): Promise<RemoteBrowser> {
   const screen = startProgram('Xvfb', ['-displayfd', '1', '-screen', '0', '1440x900x24']);
-  const display = await screen.printed(/^(\d+)\n/);
+  const display = await screen.printed(/^(\d+)\n/m);
   const port = await freePort();
   const driver = startProgram('WebKitWebDriver', [`--port=${port}`], { DISPLAY: `:${display}` });
   const send = async (method: string, path: string, body?: object): Promise<unknown> => {
