@@ -28,11 +28,15 @@ function copiesIn(deck: Deck | undefined): string[] {
   return entries.map(({ id, quantity }) => `${quantity} ${id}`).sort();
 }
 
-// The hint at the sort order may cover a control at any moment of a slow run.
+// The hint at the sort order may cover a control at any moment of a slow run. It also goes by itself,
+// even while its button is about to be pressed.
 test.beforeEach(({ page }) =>
-  page.addLocatorHandler(page.getByText('Sort options including'), () =>
-    page.keyboard.press('Escape'),
-  ),
+  page.addLocatorHandler(page.getByText('Sort options including'), async (text) => {
+    const hint = page.locator('qv-popover').filter({ has: text });
+    await button(hint, 'Close')
+      .click({ timeout: 2000 })
+      .catch(() => undefined);
+  }),
 );
 
 test('a visitor goes from a format to an archetype, its cards and a similar deck', async ({
