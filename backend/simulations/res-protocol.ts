@@ -7,6 +7,7 @@ const MESSAGES = {
   invalidRequest: 'Invalid request',
   methodNotFound: 'Method not found',
   notFound: 'Not found',
+  outdated: 'Outdated',
 };
 
 /** A refusal in the RES protocol, with a code such as "system.notFound". */

@@ -146,6 +146,7 @@ describe('shared tables', () => {
         ...seat(ben),
         state: { id: 'deal' },
         turn: { num: 0 },
+        clock: { other: 1 },
       });
       expect(tableChanges).toHaveBeenCalledTimes(1);
     });
@@ -187,10 +188,32 @@ describe('shared tables', () => {
   it('starts a newcomer at the turn of the player who has had the fewest', async () => {
     const { rid, seatRid } = await open(ben);
     await as(host).call(seatRid(host), 'set', { turn: { num: 4 } });
-    await as(ben).call(seatRid(ben), 'set', { turn: { num: 3 } });
+    await as(ben).call(seatRid(ben), 'set', { turn: { num: 3, start: 2 } });
     await as(cy).call(rid, 'join', seat(cy));
     const { props } = (await as(di).get(seatRid(cy))) as unknown as Model;
-    expect(props['turn']).toEqual({ num: 3 });
+    expect(props['turn']).toEqual({ num: 3, start: 2 });
+  });
+
+  it('refuses a seat from a device that has missed what another one did', async () => {
+    const { seatRid } = await open();
+    const states = [
+      ['phone sends', { phone: 1 }],
+      ['laptop plays on', { phone: 1, laptop: 1 }],
+      ['phone comes back', { phone: 2 }],
+      ['phone sends again', { phone: 1 }],
+      ['phone plays on', { phone: 3, laptop: 1 }],
+    ] as const;
+    const refused: string[] = [];
+    for (const [id, clock] of states) {
+      const sent = as(host).call(seatRid(host), 'set', { state: { id }, clock });
+      await sent.catch(({ code }: { code: string }) => refused.push(`${id}: ${code}`));
+    }
+    expect(refused).toEqual([
+      'phone comes back: system.outdated',
+      'phone sends again: system.outdated',
+    ]);
+    const { props } = (await as(host).get(seatRid(host))) as unknown as Model;
+    expect(props).toMatchObject({ state: { id: 'phone plays on' }, clock: states[4][1] });
   });
 
   it('tells nothing more to a socket whose session has ended', async () => {

@@ -30,6 +30,11 @@ const STATE = drawn({
   life: RECORD,
 });
 const SEAT = { state: orNull(STATE), turn: Schema.openRecord({ num: { type: 'integer' } }) };
+const CLOCK = {
+  type: 'object',
+  maxProperties: 10_000,
+  additionalProperties: Schema.integer(0, Number.MAX_SAFE_INTEGER),
+};
 const PARTICIPANT = Schema.record({ id: ID, deck: DECK }, SEAT);
 
 /** The parameters of the live channel's calls. Members that aren't listed are dropped. */
@@ -41,7 +46,7 @@ export const LIVE_PARAMS = {
     { source: Schema.text(), metadata: RECORD },
   ),
   join: PARTICIPANT,
-  set: Schema.record({}, { deck: DECK, ...SEAT }),
+  set: Schema.record({}, { deck: DECK, ...SEAT, clock: CLOCK }),
   leave: Schema.record({ id: ID }),
   delete: Schema.record({ id: ID }),
 };

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import type { VectorClock } from '#util';
 import type { Database } from '../database';
 
 const FIRST_CODE = 1000;
@@ -9,6 +10,8 @@ export interface Seat {
   deck: object | null;
   state: object | null;
   turn: object | null;
+  /** The changes that the seat has taken in, counted for each of the player's devices. */
+  clock: VectorClock;
 }
 
 export interface Participant extends Seat {
@@ -38,7 +41,7 @@ interface SimulationRow {
 
 type SeatRow = Record<keyof Seat | 'user_id', string>;
 
-const SEAT_FIELDS = ['deck', 'state', 'turn'] as const;
+const SEAT_FIELDS = ['deck', 'state', 'turn', 'clock'] as const;
 const SEATS = 'SELECT * FROM simulation_participants WHERE simulation_id = ?';
 
 /** The hosted tables. Participants sit in the order in which they came. */
@@ -59,9 +62,11 @@ export class Simulations {
       turn TEXT NOT NULL,
       state TEXT NOT NULL,
       deck TEXT NOT NULL,
+      clock TEXT NOT NULL DEFAULT '{}',
       UNIQUE (simulation_id, user_id)
     );
     CREATE INDEX IF NOT EXISTS simulation_participants_by_user ON simulation_participants (user_id)`);
+    this.addClockColumn();
   }
 
   get(id: string): Simulation | undefined {
@@ -107,18 +112,12 @@ export class Simulations {
     });
   }
 
-  /** A newcomer has had as many turns as the player with the fewest, and waits for the next. */
+  /** A newcomer takes the turn count of the player with the fewest turns, and waits for the next. */
   join(id: string, userId: string, { deck, state, turn }: Partial<Seat>): void {
-    const texts = [turn ?? { num: this.fewestTurns(id) }, state ?? null, deck ?? null].map((one) =>
-      JSON.stringify(one),
-    );
-    this.write(
-      id,
-      'INSERT INTO simulation_participants VALUES (NULL, ?, ?, ?, ?, ?)',
-      id,
-      userId,
-      ...texts,
-    );
+    const texts = [state ?? null, deck ?? null].map((one) => JSON.stringify(one));
+    const sql = `INSERT INTO simulation_participants (simulation_id, user_id, turn, state, deck)
+      VALUES (?, ?, ?, ?, ?)`;
+    this.write(id, sql, id, userId, turn ? JSON.stringify(turn) : this.fewestTurns(id), ...texts);
   }
 
   leave(id: string, userId: string): void {
@@ -131,19 +130,19 @@ export class Simulations {
   }
 
   /** Replaces the given fields of a seat, and returns those that changed. */
-  set(id: string, userId: string, fields: Partial<Seat>): Partial<Seat> {
+  set(id: string, userId: string, fields: Partial<Seat>): object {
     const row = this.database.get<SeatRow>(`${SEATS} AND user_id = ?`, id, userId);
     if (!row) return {};
-    const changed: Partial<Seat> = {};
+    const changed: Record<string, unknown> = {};
     for (const field of SEAT_FIELDS) {
       const text = fields[field] === undefined ? row[field] : JSON.stringify(fields[field]);
       if (text !== row[field]) changed[field] = fields[field];
       row[field] = text;
     }
     if (!Object.keys(changed).length) return changed;
-    const sql = `UPDATE simulation_participants SET deck = ?, state = ?, turn = ?
+    const sql = `UPDATE simulation_participants SET deck = ?, state = ?, turn = ?, clock = ?
       WHERE simulation_id = ? AND user_id = ?`;
-    this.write(id, sql, row.deck, row.state, row.turn, id, userId);
+    this.write(id, sql, ...SEAT_FIELDS.map((field) => row[field]), id, userId);
     return changed;
   }
 
@@ -151,10 +150,21 @@ export class Simulations {
     this.database.run('DELETE FROM simulations WHERE id = ?', id);
   }
 
-  private fewestTurns(id: string): number {
-    const sql = `SELECT min(coalesce(turn ->> '$.num', 0)) AS fewest
-      FROM simulation_participants WHERE simulation_id = ?`;
-    return this.database.get<{ fewest: number | null }>(sql, id)?.fewest ?? 0;
+  /** The turn record, as text, of the player who has had the fewest turns. */
+  private fewestTurns(id: string): string {
+    const sql = `SELECT turn FROM simulation_participants WHERE simulation_id = ?
+      ORDER BY coalesce(turn ->> '$.num', 0), seat LIMIT 1`;
+    return this.database.get<SeatRow>(sql, id)?.turn ?? '{"num":0}';
+  }
+
+  /** Files of earlier versions lack the column. */
+  private addClockColumn(): void {
+    const columns =
+      "SELECT 1 FROM pragma_table_info('simulation_participants') WHERE name = 'clock'";
+    if (this.database.get(columns)) return;
+    this.database.exec(
+      "ALTER TABLE simulation_participants ADD COLUMN clock TEXT NOT NULL DEFAULT '{}'",
+    );
   }
 
   private write(id: string, sql: string, ...values: string[]): void {
@@ -192,7 +202,7 @@ export class Simulations {
   }
 }
 
-function toParticipant({ user_id, deck, state, turn }: SeatRow): Participant {
+function toParticipant({ user_id, deck, state, turn, clock }: SeatRow): Participant {
   const parse = (text: string) => JSON.parse(text) as object | null;
   return {
     id: user_id,
@@ -200,5 +210,6 @@ function toParticipant({ user_id, deck, state, turn }: SeatRow): Participant {
     deck: parse(deck),
     state: parse(state),
     turn: parse(turn),
+    clock: JSON.parse(clock) as VectorClock,
   };
 }

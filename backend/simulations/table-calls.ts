@@ -1,3 +1,4 @@
+import { hasSeen } from '#util';
 import type { User } from '../accounts/users';
 import { parseRid, ResError, ROOT_RID } from './res-protocol';
 import type { LIVE_PARAMS } from './simulation-schemas';
@@ -105,9 +106,16 @@ export class TableCalls {
     this.announceSeats(id);
   }
 
+  /**
+   * Refuses a seat from a device that has not seen the seat as it is, since the player has gone on
+   * with another one. A client that sends no clock counts as one more device, which has seen all.
+   */
   private set(user: User, id: string, playerId: string, fields: Partial<Seat>): void {
-    allowIf(playerId === user.id && this.simulations.participantIds(id).includes(playerId));
-    const changed = this.simulations.set(id, playerId, fields);
+    const seat = this.simulations.participant(id, playerId);
+    allowIf(playerId === user.id && seat);
+    const clock = fields.clock ?? { ...seat.clock, other: (seat.clock['other'] ?? 0) + 1 };
+    if (!hasSeen(clock, seat.clock)) throw new ResError('outdated');
+    const changed = this.simulations.set(id, playerId, { ...fields, clock });
     if (!Object.keys(changed).length) return;
     for (const subscriber of this.subscribers) subscriber.seatChanged(id, playerId, changed);
   }

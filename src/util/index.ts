@@ -16,3 +16,4 @@ export * from './xml';
 export * from './diffs';
 export * from './common-utils';
 export * from './debug-log';
+export * from './vector-clock';

@@ -10,7 +10,7 @@ import {
   type SimulatorGameState,
   stateOf,
 } from '../records';
-import { getReducedDeck, withChecksum } from '../rules';
+import { getReducedDeck, hasOnlyReturned, tick, withChecksum } from '../rules';
 import { asSnapshot } from '../rules/snapshot';
 import { SimulationService } from '../store';
 import { RealtimeService } from './realtime-service';
@@ -60,22 +60,10 @@ export class ParticipantSender {
       .find((one) => this.participants.isMe(one));
   }
 
-  /** Whether the own seat has changes that the server hasn't confirmed, and which will replace its. */
-  isAhead(): boolean {
-    return !!this.waiting || !!this.own()?.unsent;
-  }
-
-  /**
-   * Takes note of what another device has sent while this one was ahead. Viewers ignore a lower
-   * version, so the own state goes out again with a higher one.
-   */
-  outrank(theirs: SimulatorGameState | undefined): void {
+  /** Sends the own seat as it is stored, if the server hasn't confirmed it. */
+  resend(): void {
     const own = this.own();
-    const ours = stateOf(own);
-    if (!own || !ours || ours.id !== theirs?.id || ours.version >= theirs.version) return;
-    const state = asSnapshot({ ...ours, version: theirs.version + 1 });
-    this.simulations.updateSimulationParticipant(this.simulationId, { id: own.id, state });
-    this.resend();
+    if (own?.unsent) void this.post(own);
   }
 
   flush(): void {
@@ -92,23 +80,20 @@ export class ParticipantSender {
       .getParticipants(this.simulationId)
       .find((one) => one.id === id);
     const deck = extras.deck ? this.checked(extras.deck) : undefined;
+    const last = stateOf(stored);
+    const isReturn = state && last && hasOnlyReturned(last, state);
     const patch = {
       id,
-      state: state && outgoing(state, stateOf(stored)),
+      state: state && outgoing(state, last),
       deck: deck?.checksum === stored?.deck?.checksum ? undefined : deck,
       controllers: extras.controllers,
       turn: extras.turn,
+      clock: isReturn ? undefined : tick(stored?.clock, this.simulations.deviceId),
       unsent: true,
     };
     if (!patch.state && !patch.deck) return;
     const participant = this.simulations.updateSimulationParticipant(this.simulationId, patch);
     if (participant) await this.post(participant);
-  }
-
-  /** Sends the own seat as it is stored, if the server hasn't confirmed it. */
-  private resend(): void {
-    const own = this.own();
-    if (own?.unsent) void this.post(own);
   }
 
   private queue(state: SimulatorGameState): void {

@@ -7,6 +7,7 @@ import { SimulatorInteractionService } from '../engine';
 import { type SimulatorCard, stateOf } from '../records';
 import { calculateChecksum, getReducedDeck } from '../rules';
 import { tableDeck, TestPlayer } from '../testing';
+import { UPDATE_DEBOUNCE_MS } from './participant-sender';
 import { RealtimeService } from './realtime-service';
 
 const EMAILS = ['ann@example.org', 'ben@example.org', 'cy@example.org'];
@@ -68,9 +69,13 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     }
   }
 
-  /** Opens the table on another device of Ben's. */
-  async function openSecondDevice(): Promise<TestPlayer> {
-    const second = new TestPlayer(TestBed.inject(EnvironmentInjector), backend, accounts[1]!);
+  const isUnsent = ({ id, participants }: TestPlayer) =>
+    participants.getParticipantById(id)?.unsent;
+
+  /** Opens the table on another device of the same user. */
+  async function openSecondDevice(owner = ben): Promise<TestPlayer> {
+    const account = accounts.find(({ user }) => user.id === owner.id)!;
+    const second = new TestPlayer(TestBed.inject(EnvironmentInjector), backend, account);
     devices.push(second);
     await second.open(code);
     return second;
@@ -223,6 +228,70 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     expect(second.simulator.view).toBe('hand');
   });
 
+  /** Ben's phone loses its line with one move unsent. */
+  async function loseLine(): Promise<string> {
+    ben.setOffline(true);
+    ben.simulator.updateLifeTotal(17);
+    await pause(50);
+    return calculateChecksum(ben.simulator.current);
+  }
+
+  it.each<[string, (laptop: TestPlayer) => unknown]>([
+    ['played on', ({ simulator }) => simulator.updateLifeTotal(15)],
+    ['dealt anew', reset],
+    [
+      'undone a move of',
+      ({ simulator, sync }) => {
+        simulator.updateLifeTotal(15);
+        sync?.flush();
+        simulator.undo();
+      },
+    ],
+  ])('keeps the game that a second device has %s, and tells the first one', async (_, play) => {
+    ben.simulator.keep();
+    ben.simulator.updateLifeTotal(19);
+    await until(expectAgreement);
+    const laptop = await openSecondDevice();
+    ann.participants.viewParticipant(ben.id);
+    await loseLine();
+    play(laptop);
+    const played = calculateChecksum(laptop.simulator.current);
+    await until(() => expect(calculateChecksum(ann.simulator.current)).toBe(played));
+    ben.setOffline(false);
+    await until(() => expect(calculateChecksum(ben.simulator.current)).toBe(played));
+    await until(expectAgreement);
+    expect([ben.losses, laptop.losses]).toEqual([1, 0]);
+  });
+
+  it('sends the move of a lost line that a second device has only looked at', async () => {
+    const laptop = await openSecondDevice();
+    const made = await loseLine();
+    laptop.participants.viewParticipant(ann.id);
+    laptop.participants.viewParticipant(ben.id);
+    ben.setOffline(false);
+    await until(() => expect(calculateChecksum(laptop.simulator.current)).toBe(made));
+    await until(expectAgreement);
+    expect([ben.losses, laptop.losses]).toEqual([0, 0]);
+  });
+
+  it("keeps a card that was borrowed on the borrower's other device", async () => {
+    const laptop = await openSecondDevice(ann);
+    ann.setOffline(true);
+    await pause(50);
+    const roles = { controllerId: ann.id, ownerId: cy.id };
+    const lent = cy.simulator.setController(cy.simulator.current.hand[0]!, roles)!;
+    const seen = () => stateOf(laptop.participants.getParticipantById(cy.id));
+    await until(() => expect(seen()?.controlled).toHaveLength(1));
+    await laptop.participants.passCardControl(lent, 'battlefield');
+    ben.simulator.draw();
+    await pause(100);
+    // The seats come in their order: first the borrower's, last the lender's.
+    ann.setOffline(false);
+    await until(() => expect(ann.simulator.current.battlefield).toHaveLength(1));
+    await until(expectAgreement);
+    expect(laptop.simulator.current.battlefield).toHaveLength(1);
+  });
+
   it('drops a stored table whose code is no longer its own', async () => {
     const stored = ben.simulations.query.getEntity(id)!;
     ben.simulations.saveSimulationLocal({ ...stored, id: 'older' });
@@ -242,12 +311,82 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     await until(() => expect(Object.keys(cache)).toEqual([]));
   });
 
-  it('plays on over a restart of the back end', async () => {
-    const restarted = backend.restart({ PORT: new URL(backend.url).port });
-    ann.simulator.keep();
-    await restarted;
+  it('plays on over a restart of the back end, also with an older copy of its data', async () => {
+    const { cp } = process.getBuiltinModule('node:fs/promises');
+    const copy = `${backend.dataDir}-copy`;
+    onTestFinished(() =>
+      process.getBuiltinModule('node:fs/promises').rm(copy, { recursive: true }),
+    );
+    await cp(backend.dataDir, copy, { recursive: true });
     ben.simulator.keep();
     await until(expectAgreement);
+
+    const port = new URL(backend.url).port;
+    await backend.end('SIGTERM');
+    await cp(copy, backend.dataDir, { recursive: true });
+    ann.simulator.keep();
+    await backend.restart({ PORT: port });
+    await until(expectAgreement);
+    expect([ann, ben].map(({ simulator }) => simulator.isResolvingMulligans())).toEqual([
+      false,
+      false,
+    ]);
+  });
+
+  it('keeps what a player did last on any of two devices, or says that it went', async () => {
+    const parent = TestBed.inject(EnvironmentInjector);
+    const seats = [devices.indexOf(ben), devices.length];
+    const deviceOf = (which: number) => devices[seats[which]!]!;
+    /** Each move's text, the device that made it, and how often that had told of a loss before. */
+    let moves: { text: string; which: number; losses: number }[] = [];
+    const make = (which: number) => {
+      const text = `Move ${moves.length}`;
+      moves.push({ text, which, losses: deviceOf(which).losses });
+      deviceOf(which).simulator.sendPriorityMessage(text);
+    };
+    const steps: ((which: number) => unknown)[] = [
+      make,
+      make,
+      make,
+      (which) => deviceOf(which).setOffline(true),
+      (which) => deviceOf(which).setOffline(false),
+      // The server may have taken the move whose answer is lost.
+      async (which) => {
+        make(which);
+        await pause(UPDATE_DEBOUNCE_MS + 2);
+        deviceOf(which).dropSocket();
+      },
+      async (which) => {
+        const device = deviceOf(which).reload(parent);
+        devices[seats[which]!] = device;
+        await device.open(code);
+      },
+      (which) => (deviceOf(which).latency = deviceOf(which).latency ? 0 : 30),
+    ];
+    ben.simulator.keep();
+    await until(expectAgreement);
+    await openSecondDevice();
+    const step = fc.tuple(fc.nat(1), fc.constantFrom(...steps), fc.constantFrom(0, 5, 40));
+    await fc.assert(
+      fc.property(fc.array(step, { minLength: 12, maxLength: 12 }), async (course) => {
+        moves = [];
+        for (const [which, act, wait] of course) {
+          await act(which);
+          await pause(wait);
+        }
+        for (const which of [0, 1]) deviceOf(which).setOffline(false);
+        ben = deviceOf(0);
+        await until(expectAgreement);
+        await until(() => expect(seats.every((at) => !isUnsent(devices[at]!))).toBe(true));
+        const lines = ben.simulator.gamelog().map(({ message }) => message);
+        const silent = moves.filter(
+          ({ text, which, losses }) =>
+            !lines.includes(`"${text}"`) && deviceOf(which).losses === losses,
+        );
+        expect(silent).toEqual([]);
+      }),
+      { numRuns: 6, endOnFailure: true },
+    );
   });
 
   it("ends with the owner's checksum in every view, whatever happens", async () => {

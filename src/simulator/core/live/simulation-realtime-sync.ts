@@ -5,6 +5,7 @@ import {
   filter,
   type Observable,
   retry,
+  startWith,
   Subject,
   Subscription,
   switchMap,
@@ -23,7 +24,7 @@ import {
   type SimulatorGameState,
   stateOf,
 } from '../records';
-import { calculateChecksum, decksDiffer, returnedBy } from '../rules';
+import { calculateChecksum, compareSeats, decksDiffer, returnedBy } from '../rules';
 import { SimulationService } from '../store';
 import { LIVE_DEBUG } from './live-debug';
 import {
@@ -45,7 +46,7 @@ const ANNOUNCED: readonly string[] = [OPS.PRIORITY_PASS, OPS.MULLIGAN, OPS.MULLI
 /**
  * The live link of one hosted table. Each player writes only their own participant, so the others
  * are stored as they come. So is the own one, which another device of the same user may have
- * changed, unless this device has changes that the server hasn't confirmed.
+ * changed, unless this device has got further (`compareSeats`).
  */
 export class SimulationRealtimeSync {
   private readonly simulator = inject(SimulatorService);
@@ -59,6 +60,7 @@ export class SimulationRealtimeSync {
   private readonly sent = new Subject<ParticipantUpdate>();
   private readonly messages = new Subject<{ participantId: string; message: string }>();
   private readonly removals = new Subject<SimulationParticipant>();
+  private readonly losses = new Subject<void>();
 
   readonly receivedUpdate$ = this.received.asObservable();
   readonly sentUpdate$ = this.sent.asObservable();
@@ -66,6 +68,8 @@ export class SimulationRealtimeSync {
   readonly messageReceived$ = this.messages.asObservable();
   /** Each removal once. A user who left by choice isn't reported. */
   readonly participantRemoved$ = this.removals.asObservable();
+  /** The last moves of this device are gone, since the player has gone on with another one. */
+  readonly movesLost$ = this.losses.asObservable();
 
   private simulationId = '';
   private sender?: ParticipantSender;
@@ -73,6 +77,8 @@ export class SimulationRealtimeSync {
   /** Who sits at the table, as far as this link has heard. */
   private readonly seated = new Map<string, SimulationParticipant>();
   private readonly followed = new Map<string, Subscription>();
+  /** The seats that have come since the connection, until all have. */
+  private arrivals?: Map<string, SimulationParticipant>;
 
   constructor(private readonly leftByChoice: () => boolean = () => false) {}
 
@@ -105,6 +111,14 @@ export class SimulationRealtimeSync {
       );
       connection.add(
         this.resource$<SimulationParticipant>(participantsId(simulationId)).subscribe((list) => {
+          connection.add(
+            this.realtime.connected$
+              .pipe(
+                startWith(undefined),
+                switchMap(() => this.hasAllArrived()),
+              )
+              .subscribe((hasAll) => hasAll && this.admitArrivals()),
+          );
           for (const { id } of list.list()) this.follow(id);
           connection.add(list.add$.subscribe(({ item, idx }) => this.admit(unpack(item), idx)));
           connection.add(
@@ -166,6 +180,11 @@ export class SimulationRealtimeSync {
     incoming: SimulationParticipant | Nil,
   ): void {
     if (!incoming) return;
+    this.take(simulationId, incoming);
+    this.returnCopies();
+  }
+
+  private take(simulationId: string, incoming: SimulationParticipant): void {
     const { id } = incoming;
     const before = this.participants.getParticipants(simulationId).find((one) => one.id === id);
     this.received.next({ id, participant: incoming });
@@ -178,7 +197,6 @@ export class SimulationRealtimeSync {
     if (this.participants.isMe(incoming)) return this.takeOver(incoming, isShown, checksum);
     this.simulations.updateSimulationParticipant(simulationId, incoming);
     if (isShown) this.showOther(incoming, checksum);
-    this.returnCopies();
     if (!state || checksum === before?.state?.checksum) return;
     if (!isShown) this.participants.markAttentionRequired(id);
     const line = state.gamelog?.at(-1);
@@ -189,9 +207,30 @@ export class SimulationRealtimeSync {
   }
 
   /**
-   * The server sends changes in its own order, so what comes while a change of this device is under
-   * way is an echo or will be replaced. What comes at any other time is the seat as it stands.
+   * After a connection the seats come one by one. Judged by its lender's old game, a borrowed card
+   * would be given back, so they wait for each other. False if the connection has ended again.
    */
+  private async hasAllArrived(): Promise<boolean> {
+    this.arrivals ??= new Map();
+    try {
+      // The server answers in order, so all seats have come with the answer.
+      await this.realtime.noop(`${SIMULATOR_PREFIX}.${participantsId(this.simulationId)}`);
+    } catch (error) {
+      if (errorCodeOf(error) === CONNECTION_ERROR) return false;
+    }
+    // resclient tells of a change one task after it has come.
+    await new Promise((resolve) => setTimeout(resolve));
+    return true;
+  }
+
+  private admitArrivals(): void {
+    const arrivals = [...(this.arrivals?.values() ?? [])];
+    this.arrivals = undefined;
+    for (const seat of arrivals) this.take(this.simulationId, seat);
+    this.returnCopies();
+  }
+
+  /** What comes is an echo of this device's changes, or the seat as another device has left it. */
   private takeOver(
     incoming: SimulationParticipant,
     isShown: boolean,
@@ -199,9 +238,18 @@ export class SimulationRealtimeSync {
   ): void {
     // Unlocking a table that is unlocked would switch dragging on behind an open sheet.
     if (isShown && !this.interaction.isUnlocked(this.simulator)) this.interaction.setPlayable(true);
-    const state = stateOf(incoming);
-    if (this.sender?.isAhead()) return this.sender.outrank(state);
-    this.simulations.updateSimulationParticipant(this.simulationId, incoming);
+    this.sender?.flush();
+    const { simulationId } = this;
+    const own = this.sender?.own() ?? incoming;
+    const order = compareSeats(own, incoming);
+    if (own.unsent && (order === 'same' || order === 'newer')) return;
+    if (order === 'newer') {
+      // The server has lost the last moves, as after an older backup.
+      this.simulations.updateSimulationParticipant(simulationId, { id: own.id, unsent: true });
+      return this.sender?.resend();
+    }
+    if (order === 'parted' && checksum !== stateOf(own)?.checksum) this.losses.next();
+    this.simulations.updateSimulationParticipant(simulationId, { ...incoming, unsent: false });
     if (isShown) this.showOwn(incoming, checksum);
   }
 
@@ -274,9 +322,10 @@ export class SimulationRealtimeSync {
     if (this.followed.has(id)) return;
     const following = this.resource$<SimulationParticipant>(participantId(this.simulationId, id))
       .pipe(switchMap(({ change$ }) => change$))
-      .subscribe(({ controllers, deck, state, turn }) => {
-        const incoming = { id, controllers, deck, state, turn };
-        this.handleInboundParticipantUpdate(this.simulationId, incoming);
+      .subscribe(({ controllers, deck, state, turn, clock }) => {
+        const incoming = { id, controllers, deck, state, turn, clock };
+        if (this.arrivals) this.arrivals.set(id, incoming);
+        else this.handleInboundParticipantUpdate(this.simulationId, incoming);
       });
     this.followed.set(id, following);
     this.connection?.add(following);
@@ -287,6 +336,7 @@ export class SimulationRealtimeSync {
     this.followed.get(id)?.unsubscribe();
     this.followed.delete(id);
     void this.realtime.unsubscribe(`${SIMULATOR_PREFIX}.${participantId(this.simulationId, id)}`);
+    this.arrivals?.delete(id);
     const known = this.seated.get(id);
     if (!known) return;
     this.seated.delete(id);

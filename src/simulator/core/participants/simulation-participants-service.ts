@@ -28,7 +28,7 @@ import {
   isCardControlled,
   isOffered,
   returnedBy,
-  turnOf,
+  turnsSinceReset,
   whoseTurn,
 } from '../rules';
 import { SimulationService } from '../store';
@@ -180,7 +180,8 @@ export class SimulationParticipantsService {
 
   /** The turn to show, which is never ahead of the player whose turn it is. */
   getCurrentTurnNum(id: string | Nil = this.actingId.value): number {
-    return Math.min(turnOf(this.getParticipantById(id)), turnOf(this.getCurrentTurnParticipant()));
+    const shown = [this.getParticipantById(id), this.getCurrentTurnParticipant()];
+    return Math.min(...shown.map(turnsSinceReset));
   }
 
   getNextParticipant(): SimulationParticipant | undefined {

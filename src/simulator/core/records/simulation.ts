@@ -1,3 +1,4 @@
+import type { VectorClock } from '#util';
 import type { PopulatedSimulatorCard, SimulatorGameState } from './game-state';
 import type { ReducedDeck } from './reduced-deck';
 
@@ -12,7 +13,10 @@ export interface SimulationParticipant {
   deck?: ReducedDeck;
   /** Read it with `stateOf`, which takes an empty record for none. */
   state?: SimulatorGameState | EmptyGameState | null;
-  turn?: { num: number };
+  /** How many turns the player has had, and of these the ones before the game was last reset. */
+  turn?: { num: number; start?: number };
+  /** The changes that a hosted seat has taken in, counted for each of the player's devices. */
+  clock?: VectorClock;
   /** On this device only: the server has not confirmed the seat as it is stored. */
   unsent?: boolean;
 }

@@ -49,8 +49,19 @@ export function isParticipant(userId: string | Nil, simulation: Table): boolean 
   );
 }
 
+/** How many turns the participant has had at the table, which decides whose turn it is. */
 export function turnOf(participant: SimulationParticipant | Nil): number {
   return participant?.turn?.num ?? 0;
+}
+
+/** The turn record of a player who starts anew while the others may play on, and keeps their place. */
+export function restartTurns(participant: SimulationParticipant): SimulationParticipant['turn'] {
+  return { num: turnOf(participant), start: turnOf(participant) };
+}
+
+/** How many turns the participant has had in the game that it plays. */
+export function turnsSinceReset(participant: SimulationParticipant | Nil): number {
+  return turnOf(participant) - (participant?.turn?.start ?? 0);
 }
 
 /** The turn number at which a newcomer starts. */

@@ -65,6 +65,19 @@ describe('a local table', () => {
     ]);
   });
 
+  it('shows the turns of a second game, whoever had the last turn of the first', () => {
+    const shown = [3, 4, 4, 5].map((num, at) => {
+      simulations.updateSimulationParticipant('t', { id: 'b', turn: { num, start: 3 } });
+      for (const id of ['a', 'c'])
+        simulations.updateSimulationParticipant('t', {
+          id,
+          turn: { num: at > 1 ? 5 : 4, start: 4 },
+        });
+      return ['a', 'b', 'c'].map((id) => participants.getCurrentTurnNum(id));
+    });
+    expect(shown).toEqual([0, 0, 1, 1].map((turn) => [turn, turn, turn]));
+  });
+
   it('gives the borrower of a card a copy that names the original', async () => {
     const lent = simulator.setController(simulator.current.hand[0]!, {
       controllerId: 'b',

@@ -48,6 +48,8 @@ export function updatedAt({ updated }: Simulation): number {
 @Service()
 export class SimulationService {
   readonly query = inject(SimulationQuery);
+  /** Counts as a device of its own in the clocks of hosted seats, as a second tab does. */
+  readonly deviceId = Uuids.generateUUID();
 
   private readonly store = inject(SimulationStore);
   private readonly client = inject(SimulationClient);
@@ -162,7 +164,7 @@ export class SimulationService {
    */
   updateSimulationParticipant(
     id: string | Nil,
-    { id: participantId, controllers, deck, state, turn, unsent }: SimulationParticipant,
+    { id: participantId, controllers, deck, state, turn, clock, unsent }: SimulationParticipant,
   ): SimulationParticipant | undefined {
     if (!id || !participantId) throw new Error(IDS_REQUIRED);
     const all = this.participantsOf(id);
@@ -174,6 +176,7 @@ export class SimulationService {
       ...(deck && deck !== stored?.deck && { deck: snapshotOf(deck) }),
       ...(state && state !== stored?.state && { state: snapshotOf(state) }),
       ...(turn && { turn: { ...turn } }),
+      ...(clock && { clock }),
       ...(unsent != null && { unsent }),
     };
     const participants = stored

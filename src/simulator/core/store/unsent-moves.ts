@@ -1,16 +1,10 @@
-import { type Simulation, type SimulationParticipant, stateOf } from '../records';
+import { type Simulation, type SimulationParticipant } from '../records';
+import { compareSeats } from '../rules';
 
 /**
- * Whether the user's stored seat goes before the server's. A deal that has got further on the server
- * was played on with another device, after only the answer to this one was lost.
+ * The fetched table, in which the user's own seat keeps the changes that the server lacks. They are
+ * sent, or found to be overtaken, when the table is opened.
  */
-function isAhead(stored: SimulationParticipant, fetched: SimulationParticipant): boolean {
-  const [ours, theirs] = [stateOf(stored), stateOf(fetched)];
-  const isBehind = ours && ours.id === theirs?.id && ours.version < theirs.version;
-  return !!stored.unsent && !isBehind;
-}
-
-/** The fetched table, in which the user's own seat keeps the changes that it hasn't sent. */
 export function keepUnsentMoves(
   fetched: Simulation,
   stored: Simulation | undefined,
@@ -18,8 +12,11 @@ export function keepUnsentMoves(
 ): Simulation {
   const own = stored?.participants.find(({ id }) => id === userId);
   if (!own) return fetched;
-  const participants = fetched.participants.map((participant) =>
-    participant.id === own.id && isAhead(own, participant) ? own : participant,
-  );
+  const merge = (theirs: SimulationParticipant): SimulationParticipant => {
+    const order = compareSeats(own, theirs);
+    if (order === 'newer') return { ...own, unsent: true };
+    return order === 'parted' || (order === 'same' && own.unsent) ? own : theirs;
+  };
+  const participants = fetched.participants.map((one) => (one.id === own.id ? merge(one) : one));
   return { ...fetched, participants };
 }

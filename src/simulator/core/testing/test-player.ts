@@ -22,6 +22,8 @@ export class TestPlayer {
   /** The ids that `participantRemoved$` has reported, and the texts of `messageReceived$`. */
   readonly removed: string[] = [];
   readonly messages: string[] = [];
+  /** How often `movesLost$` has emitted. */
+  losses = 0;
   /** How long each message from the server is held back. They stay in order. */
   latency = 0;
   offline = false;
@@ -31,8 +33,12 @@ export class TestPlayer {
   constructor(
     parent: EnvironmentInjector,
     private readonly backend: { api: string },
-    { user: { id }, token }: { user: { id: string }; token: string },
+    private readonly account: { user: { id: string }; token: string },
   ) {
+    const {
+      user: { id },
+      token,
+    } = account;
     this.id = id;
     const user = { id, token: { token } };
     const auth = {
@@ -77,6 +83,7 @@ export class TestPlayer {
     this.sync = this.shared.initRealtimeSync(simulation?.id ?? '');
     this.sync.participantRemoved$.subscribe(({ id }) => this.removed.push(id));
     this.sync.messageReceived$.subscribe(({ message }) => this.messages.push(message));
+    this.sync.movesLost$.subscribe(() => this.losses++);
     this.sync.connect();
     this.participants.initParticipants(simulation);
   }
@@ -92,6 +99,28 @@ export class TestPlayer {
     this.socket?.close();
   }
 
+  setOffline(offline: boolean): void {
+    this.offline = offline;
+    if (offline) this.dropSocket();
+    else this.reconnect().catch(() => undefined);
+  }
+
+  /** The same device after a reload of the page, with what its disk holds. */
+  reload(parent: EnvironmentInjector): TestPlayer {
+    this.close();
+    const player = new TestPlayer(parent, this.backend, this.account);
+    for (const one of this.simulations.query.getAll()) player.simulations.saveSimulationLocal(one);
+    player.losses = this.losses;
+    player.offline = this.offline;
+    this.injector.destroy();
+    return player;
+  }
+
+  /** On its own, resclient tries again only after three seconds. */
+  private async reconnect(): Promise<void> {
+    await (await this.injector.get(RealtimeService).ready()).connect();
+  }
+
   private openSocket(): WebSocket {
     const url = `${this.backend.api.replace('http', 'ws')}/${this.offline ? 'nowhere' : 'live'}`;
     const socket = (this.socket = new WebSocket(url));
@@ -105,7 +134,9 @@ export class TestPlayer {
     socket.onclose = (event) => outer.onclose?.(event);
     socket.onmessage = (event) => {
       const due = this.latency ? new Promise((resolve) => setTimeout(resolve, this.latency)) : null;
-      delivered = delivered.then(() => due).then(() => void outer.onmessage?.(event));
+      delivered = delivered
+        .then(() => due)
+        .then(() => void (socket.readyState === socket.OPEN && outer.onmessage?.(event)));
     };
     return outer;
   }

@@ -6,6 +6,7 @@ import { DeckPickerService } from '#decks/picker';
 import { MetagameService } from '#metagame/core';
 import {
   type ReducedDeck,
+  restartTurns,
   SimulationAnalyzer,
   SimulationParticipantsService,
   SimulationService,
@@ -83,7 +84,9 @@ export class TableDecks {
     if (replaceCurrent && actingId) {
       this.simulator.init(deck);
       this.simulator.start();
-      this.provider.updateSimulationParticipant(simulation.id, { id: actingId, deck });
+      const acting = this.participants.getActingParticipant();
+      const turn = acting && this.participants.isMultiUser() ? restartTurns(acting) : undefined;
+      this.provider.updateSimulationParticipant(simulation.id, { id: actingId, deck, turn });
     } else {
       const id = Uuids.generateUUID();
       const userId = this.auth.getUserId();

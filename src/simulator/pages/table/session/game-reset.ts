@@ -4,6 +4,7 @@ import { getDeckURL, isDeckValidForSimulation } from '#decks/core';
 import {
   decksDiffer,
   type ReducedDeck,
+  restartTurns,
   type SimulationParticipant,
   SimulationParticipantsService,
   SimulationService,
@@ -37,7 +38,11 @@ export class GameReset {
     if (!own[0]) return;
     // The fewest turns have the turn, so one who starts anew among others would get several in a row.
     const isForAll = own.length === participants.getParticipants().length;
-    for (const { id } of own) this.resetParticipant({ id, ...(isForAll && { turn: { num: 0 } }) });
+    const isShared = participants.isMultiUser();
+    for (const part of own) {
+      const turn = isForAll ? { num: 0 } : isShared ? restartTurns(part) : undefined;
+      this.resetParticipant({ id: part.id, turn });
+    }
     participants.viewParticipant(own[0].id, { reset: true });
     this.simulator.start();
   }

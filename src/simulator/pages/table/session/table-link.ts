@@ -11,6 +11,12 @@ import {
 import { PromptsService } from '#ui';
 import { SimulatorActionsService } from '../../actions/simulator-actions-service';
 
+const MOVES_LOST = {
+  message: 'You played on with another device, so your last moves on this one are gone.',
+  color: 'warning',
+  duration: 10_000,
+};
+
 /** The page's end of the live link to a shared table. */
 @Injectable()
 export class TableLink {
@@ -35,6 +41,7 @@ export class TableLink {
         ({ message }) => void this.prompts.notifyMessage({ message }),
       ),
     );
+    claim.add(sync.movesLost$.subscribe(() => void this.prompts.notifyMessage(MOVES_LOST)));
     claim.add(sync.connect());
     claim.add(() => (this.sync = undefined));
   }
