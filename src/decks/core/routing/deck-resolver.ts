@@ -12,11 +12,12 @@ import {
   catchError,
   defaultIfEmpty,
   map,
+  merge,
   type Observable,
   of,
+  shareReplay,
   switchMap,
   take,
-  takeUntil,
   timer,
 } from 'rxjs';
 import { AuthService } from '#core';
@@ -27,7 +28,7 @@ import { DecksService } from '../service';
 
 /** The deck page asks for the deck again right away, which must not cost a second request. */
 const FETCH_DEBOUNCE_MILLIS = 2000;
-/** After that the page opens, and loads the deck itself: it can say that there is no answer. */
+/** After that the page opens, and waits for the same request: it can say that there is no answer. */
 const PATIENCE_MILLIS = 5000;
 
 /**
@@ -41,14 +42,17 @@ export class DeckResolver {
   private readonly router = inject(Router);
 
   resolve(route: Pick<ActivatedRouteSnapshot, 'params'>): Observable<Deck | RedirectCommand> {
-    return this.auth.ready$.pipe(
+    const found$ = this.auth.ready$.pipe(
       switchMap(() => this.find(route.params)),
       take(1),
-      takeUntil(timer(PATIENCE_MILLIS)),
       map((found) => found ?? NOT_FOUND_DECK),
       defaultIfEmpty(NOT_FOUND_DECK),
       catchError(() => of(NOT_FOUND_DECK)),
+      // Without `refCount`, so that the end of the patience doesn't cancel the request.
+      shareReplay(1),
     );
+    const late$ = timer(PATIENCE_MILLIS).pipe(map(() => NOT_FOUND_DECK));
+    return merge(found$, late$).pipe(take(1));
   }
 
   private find({ id, name }: { id?: string; name?: string }) {

@@ -4,10 +4,12 @@ import {
   defer,
   EMPTY,
   filter,
+  finalize,
   firstValueFrom,
   map,
   type Observable,
   of,
+  share,
   switchMap,
   tap,
 } from 'rxjs';
@@ -25,7 +27,7 @@ import { DeckSync } from '../sync';
 export interface DeckLoadOptions {
   /** Asks the back end even for decks that the sync keeps current. */
   force?: boolean;
-  /** Doesn't fetch a deck again within so many milliseconds. */
+  /** Doesn't fetch a deck again within so many milliseconds, nor while a request for it is under way. */
   debounce?: number;
   /** Fails when a deck is neither found nor stored, with the request's error if there is one. */
   errorOnFail?: boolean;
@@ -51,6 +53,8 @@ export class DeckLoader {
   private readonly query = inject(DecksQuery);
   private readonly store = inject(DecksStore);
   private readonly sync = inject(DeckSync);
+  /** The requests under way that a load with `debounce` joins, by user and ids. */
+  private readonly requests = new Map<string, Observable<Deck[]>>();
 
   /** The deck now and after each change; nothing while there is no such deck. */
   readonly loadDeck = (
@@ -140,14 +144,33 @@ export class DeckLoader {
     const { debounce, skipStorage } = options;
     const isDue = (id: string) =>
       !debounce || Date.now() - timeOf(this.query.getEntity(id)?.queried) > debounce;
-    const request$ = this.client
-      .getAll(ids.filter(isDue))
-      .pipe(
-        map((reply) => (reply?.docs ?? []).map((deck): Deck => ({ ...deck, queried: new Date() }))),
-      );
+    const request$ = defer(() => {
+      const due = ids.filter(isDue);
+      return debounce ? this.joinRequest(due) : this.request(due);
+    });
     return this.sync
       .fetchItems(ids, request$, options)
       .pipe(tap((decks) => skipStorage || this.storeDecks(decks)));
+  }
+
+  private request(ids: string[]): Observable<Deck[]> {
+    return this.client
+      .getAll(ids)
+      .pipe(
+        map((reply) => (reply?.docs ?? []).map((deck): Deck => ({ ...deck, queried: new Date() }))),
+      );
+  }
+
+  private joinRequest(ids: string[]): Observable<Deck[]> {
+    const key = JSON.stringify([this.auth.getUserId(), ids]);
+    const joined = this.requests.get(key);
+    if (joined) return joined;
+    const request$ = this.request(ids).pipe(
+      finalize(() => this.requests.delete(key)),
+      share(),
+    );
+    this.requests.set(key, request$);
+    return request$;
   }
 
   private follow(
