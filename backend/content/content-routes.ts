@@ -7,6 +7,7 @@ import { HttpError } from '../http/http-error';
 import { ownAddress } from '../http/own-address';
 import { PAGE_QUERY, pageFromZero } from '../http/paging';
 import { Schema } from '../http/schema';
+import { foldLoosely } from '../search/fold';
 import { articlePage, channelPage } from './content-pages';
 import { type Content, CONTENT_PAGES, sampleContent } from './sample-content';
 
@@ -132,11 +133,10 @@ function withId<Item extends { id: string }>(items: readonly Item[], id: string)
   return item;
 }
 
-/** Whether every word of the text occurs in the article, letter for letter but in any case. */
+/** Whether every word of the text occurs in the article. */
 function hasWords({ title, description, author }: Article, text: string): boolean {
-  const searched = [title, description, author].join('\n').toLowerCase();
-  return text
-    .toLowerCase()
+  const searched = foldLoosely([title, description, author].join('\n'));
+  return foldLoosely(text)
     .split(/\s+/)
     .every((word) => searched.includes(word));
 }

@@ -9,6 +9,7 @@ import {
 import type { Catalogue } from '../catalogue/catalogue';
 import type { FullCard } from '../catalogue/full-card';
 import type { Stored } from '../documents/owned-documents';
+import { foldLoosely } from '../search/fold';
 import { archetypeStats } from './archetype-stats';
 import { cardShares } from './card-shares';
 import type { Finish, PlayedEvent } from './played-event';
@@ -88,7 +89,7 @@ export class Metagame {
       (event) =>
         (isAnyFormat || formats.includes(event.format)) &&
         (!size.length || size.includes(event.size ?? '')) &&
-        event.name.toLowerCase().includes(name.trim().toLowerCase()),
+        foldLoosely(event.name).includes(foldLoosely(name.trim())),
     );
   }
 

@@ -27,6 +27,10 @@ const anyValue =
   (entry) =>
     entry.some((value) => test(value));
 
+/** People leave apostrophes out: "urzas" is also found in "Urza's". */
+const anyText = (test: ValueTest): EntryTest =>
+  anyValue((value) => test(value) || (value.includes("'") && test(value.replaceAll("'", ''))));
+
 /** "modern", "modern@banned", or the status alone where the path names the format. */
 function legalitiesOf(text: string, path: string): string[] {
   const [, formatInPath] = path.split('.');
@@ -52,19 +56,19 @@ function matcherOf(term: Term, { kind, path, modifiers }: Condition): Matcher {
       return anyValue(matchManaCost(text, only || !fuzzy));
     case 'typeLine':
       // "Legendary Creature" must also find a Legendary Artifact Creature.
-      if (only && !phrase && !anchored) return anyValue(inOrder(text.split(' ')));
-      return anyValue(matchText(term, modifiers));
+      if (only && !phrase && !anchored) return anyText(inOrder(text.split(' ')));
+      return anyText(matchText(term, modifiers));
     case 'prose':
-      return anyValue(matchText(term, modifiers));
+      return anyText(matchText(term, modifiers));
     case 'name':
-      return fuzzy || phrase || anchored ? anyValue(matchText(term, modifiers)) : [text];
+      return fuzzy || phrase || anchored ? anyText(matchText(term, modifiers)) : [text];
     case 'word':
     case 'code': {
       const comparison = quoted ? undefined : readComparison(text);
       if (comparison) return anyValue((value) => comparison.holds(value));
       if (anchored) return anyValue((value) => value.startsWith(text));
       const isLoose = kind === 'word' && fuzzy && !only;
-      return isLoose ? anyValue(wordBeginnings(text.split(' '))) : spellingsOf(text);
+      return isLoose ? anyText(wordBeginnings(text.split(' '))) : spellingsOf(text);
     }
   }
 }

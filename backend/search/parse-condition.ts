@@ -33,7 +33,7 @@ export interface Condition {
 const TERM = /\s*(?:(["'`])(.{0,500}?)\1\s*|(.*?))(\s\|\|\s|[,+]|$)/sy;
 // "Nicol Bolas, the Ravager" is one name: no blank follows the comma between two alternatives.
 const NAME_TERM = new RegExp(TERM.source.replace('(.*?)', '(.*?)(?!, )'), TERM.flags);
-const KEY = /^(\W*)([\w.]+)=/;
+const KEY = /^([^\p{L}\w]*)([^=]+)=/u;
 const NO_VALUE: Term = { text: '$ne', quoted: false };
 
 /** Whether an alternative is one value, rather than a comparison, "$ne" or several terms. */
@@ -81,14 +81,29 @@ function alternativesOf(branch: string, kind: FieldKind): Term[][] {
   return alternatives.filter((terms) => terms.length);
 }
 
-/** Reads one text of a search request. An empty value or an unknown field is no condition. */
+/**
+ * The condition of a typed field that cards don't have: "usd<1" finds nothing, and neither does
+ * "-usd<1". Only a name may hold such a text, as "Ach:to" does.
+ */
+function unknownField(path: string, value: string, negated: boolean): Condition {
+  const modifiers = { fuzzy: false, only: false, phrase: true, anchored: false };
+  const alternatives = negated ? [] : [[{ text: fold(`${path}:${value}`), quoted: true }]];
+  return { path: 'name', kind: 'name', negated: false, modifiers, alternatives, others: [] };
+}
+
+/**
+ * Reads one text of a search request. An empty value is no condition, nor is an unknown field
+ * without modifiers, which nobody can have typed.
+ */
 export function parseCondition(text: string): Condition | undefined {
-  const [key, prefix = '', field = ''] = KEY.exec(text) ?? [];
+  const [key = '', prefix = '', field = ''] = KEY.exec(text) ?? [];
   const path = field.toLowerCase();
   const kind = fieldKind(path);
-  if (!key || !kind) return undefined;
-
   const value = text.slice(key.length).trim().replace(/\s+/g, ' ');
+  if (!kind) {
+    return /[~#]/.test(prefix) ? unknownField(path, value, prefix.includes('!')) : undefined;
+  }
+
   const others: Condition[] = [];
   const alternatives = branchesOf(value).flatMap((branch, _, branches) => {
     const other = branches.length > 1 ? parseCondition(branch) : undefined;

@@ -142,6 +142,18 @@ test('a card stays where it is as its details open and close', async ({ page }) 
   await expect(selected(page)).toHaveCount(0);
 });
 
+test('Back from a card brings no link back whose term was typed over', async ({ page }) => {
+  await page.goto('/cards?q=goblin');
+  await tilesOf(page).first().click();
+  await expect(page.locator('.master.docked')).toBeVisible();
+  await cardSearch(page).type('elf');
+  await expect(tilesOf(page).first()).toHaveAccessibleName(/Elf/i);
+  await page.goBack();
+  await expect(page).toHaveURL('/cards');
+  await expect(cardSearch(page).field).toHaveValue('elf');
+  await expect(tilesOf(page).first()).toHaveAccessibleName(/Elf/i);
+});
+
 test('a failed search says so, and the same term tries again', async ({
   page,
   context,

@@ -1,12 +1,12 @@
 import { Component, effect, inject, signal, untracked, viewChild } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, type Routes } from '@angular/router';
+import { toSignal } from '@angular/core/rxjs-interop';
+import type { Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { addIcons } from 'ionicons';
 import { newspaper } from 'ionicons/icons';
-import { delay, distinctUntilChanged, filter, map } from 'rxjs';
-import { dropLinkTerm, InfiniteScrollComponent } from '#cards/components';
+import { delay } from 'rxjs';
+import { InfiniteScrollComponent, LinkTerm } from '#cards/components';
 import { AuthService } from '#core';
 import { NamedRouterLink, PortalContentComponent } from '#navigation';
 import {
@@ -63,7 +63,7 @@ const SCROLL_TO_TOP_MS = 100;
   styleUrl: './content-overview-page.css',
 })
 export class ContentOverviewPage extends MasterDetailPage {
-  private readonly router = inject(Router);
+  private readonly link = new LinkTerm();
   private readonly scroll = viewChild(InfiniteScrollComponent);
 
   protected readonly feed = new ArticleFeed();
@@ -80,15 +80,7 @@ export class ContentOverviewPage extends MasterDetailPage {
   constructor() {
     super();
     addIcons({ newspaper });
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(
-        map((query) => query.get('q')),
-        // Opening a tool changes other parameters.
-        distinctUntilChanged(),
-        filter(Boolean),
-        takeUntilDestroyed(),
-      )
-      .subscribe((term) => this.search(term));
+    this.link.followed$.subscribe((term) => this.search(term));
 
     // The end of the list may be in view already, and then no scrolling would ask for more.
     effect(() => {
@@ -107,7 +99,7 @@ export class ContentOverviewPage extends MasterDetailPage {
   }
 
   updateFilterTerm(text: string): void {
-    if (text !== this.filterTermInitial()) dropLinkTerm(this.router);
+    if (text !== this.filterTermInitial()) this.link.replace();
     this.search(text);
   }
 

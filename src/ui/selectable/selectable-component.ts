@@ -17,7 +17,7 @@ import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 import { BehaviorSubject } from 'rxjs';
 import { PlatformService } from '#core';
-import { equal } from '#util';
+import { equal, Strings } from '#util';
 import { hostElement } from '../events';
 import { provideFormControl } from '../forms';
 import { firstLineOf } from './first-line-of';
@@ -262,10 +262,10 @@ export class SelectableComponent<T> extends SelectableOptions<T> implements OnCh
     const text = this.searchText().trim();
     const items = this.allItems();
     if (!text || this.isOnSearchEnabled()) return items;
-    const wanted = text.toLowerCase();
+    const pattern = Strings.generateFuzzyRegex(text);
     return (
       this.searchFilterFn()?.(text, [...items]) ??
-      items.filter((item) => this.formatItem(item).toLowerCase().includes(wanted))
+      items.filter((item) => pattern.test(this.formatItem(item)))
     );
   }
 

@@ -5,14 +5,18 @@ import { MOD_ANCHOR, MOD_GROUPS, MOD_ONLY } from './search-modifiers';
 
 const LINE_BREAK = /[\n\r\u2028\u2029]/g;
 
+/** What may stand between two typed characters: apostrophes, and accents that are stored apart. */
+const UNTYPED = "[\u0300-\u036f‘’']*";
+
 /** The letters that people also type without their accents. */
 const ACCENTED: Partial<Record<string, string>> = {
   a: 'àáâãäåāăą',
   c: 'çćč',
-  d: 'ď',
+  d: 'ďđ',
   e: 'èéêëēėęě',
   g: 'ğ',
-  i: 'ìíîïīį',
+  i: 'ìíîïīįİı',
+  l: 'ł',
   n: 'ñńň',
   o: 'òóôõöøōő',
   r: 'ř',
@@ -25,15 +29,17 @@ const ACCENTED: Partial<Record<string, string>> = {
 
 /**
  * A pattern that finds all words and quoted phrases of a term in one line, whatever their case, and
- * accents that the term leaves out: "nazgul" finds "Nazgûl". It runs in linear time, and its `test`
- * keeps no position, so it can filter a list as it is.
+ * accents and apostrophes that the term leaves out: "nazgul" finds "Nazgûl". It runs in linear time,
+ * and its `test` keeps no position, so it can filter a list as it is.
  */
 export function generateFuzzyRegex(term: MaybeText, ...modifiers: MaybeText[]): RegExp {
   const ordered = modifiers.includes(MOD_ONLY);
   const anchor = modifiers.includes(MOD_ANCHOR) ? '^' : '';
   const group = (part: string) => (modifiers.includes(MOD_GROUPS) ? `(${part})` : part);
 
-  const phrases = splitQuoted(escapeRegExp(term), { escapes: '' });
+  // The lower case of "İ" is an "i" with a dot of its own.
+  const typed = term?.normalize().replaceAll('i\u0307', 'i');
+  const phrases = splitQuoted(escapeRegExp(typed), { escapes: '' });
   const parts = ordered ? phrases.join(' ').trim().split(/\s+/) : phrases.length ? phrases : [''];
   const body = ordered
     ? parts.map(group).join('.*?')
@@ -59,9 +65,9 @@ class LinearRegex extends RegExp {
 
   constructor(source: string, flags: string, opening = '', laterWords: string[] = []) {
     super(source, flags);
-    this.#opening = new RegExp(withAccents(opening), 'gim');
-    this.#laterWords = laterWords.map((word) => new RegExp(`.*?${withAccents(word)}`, 'iy'));
-    this.#whole = new RegExp(withAccents(source), 'imy');
+    this.#opening = new RegExp(withUntyped(opening), 'gim');
+    this.#laterWords = laterWords.map((word) => new RegExp(`.*?${withUntyped(word)}`, 'iy'));
+    this.#whole = new RegExp(withUntyped(source), 'imy');
   }
 
   override test(text: string): boolean {
@@ -101,10 +107,13 @@ class LinearRegex extends RegExp {
   }
 }
 
-/** Lets each plain letter of a pattern stand for its accented ones too. */
-function withAccents(source: string): string {
-  return source.replace(/[a-z]/gi, (letter) => {
+/** Lets a pattern match what people don't type. */
+function withUntyped(source: string): string {
+  return source.replace(/['‘’]|(\p{L})(?=(\p{L}|\\-)?)/gu, (_, typed?: string, next?: string) => {
+    if (!typed) return "['‘’]";
+    // Capitals of "i" and "ı" in Turkish are "İ" and "I".
+    const letter = typed.replace(/[İı]/, 'i');
     const accented = ACCENTED[letter.toLowerCase()];
-    return accented ? `[${letter}${accented}]` : letter;
+    return (accented ? `[${letter}${accented}]` : letter) + (next ? UNTYPED : '');
   });
 }

@@ -99,6 +99,14 @@ describe('search patterns', () => {
     ['nazgul', 'Nazgûl'],
     ['andúril flame', 'ANDÚRIL, Flame of the West'],
     ['lim-dûl a\\d', 'Lim-Dûl, á\\d'],
+    ['urzas will-o-the', "Urza's Will-o'-the-Wisp"],
+    ['urza’s', "Urza's"],
+    ["urza's", 'Urza’s'],
+    ['istanbul', 'İstanbul'],
+    ['İstanbul', 'istanbul'],
+    ['İstanbul'.toLowerCase(), 'İstanbul'],
+    ['ısparta', 'Isparta'],
+    ['nazgul', 'Nazgûl'.normalize('NFD')],
   ])('finds %j in "%s", and excerpts it as it is written', (term, text) => {
     expect(Strings.generateFuzzyRegex(term).test(text)).toBe(true);
     const [found] = Strings.getRegexExerpts(Strings.generateFuzzyRegex(term, MOD_ONLY), text);

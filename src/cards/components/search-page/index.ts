@@ -1,5 +1,5 @@
-export * from './drop-link-term';
 export * from './end-of-results-component';
+export * from './link-term';
 export * from './search-end-buttons-component';
 export * from './search-controls-component';
 export * from './search-field';

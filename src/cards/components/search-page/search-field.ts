@@ -1,11 +1,9 @@
-import { computed, inject, signal, untracked } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
 import {
   BehaviorSubject,
   distinctUntilChanged,
   EMPTY,
-  filter,
   map,
   merge,
   type Observable,
@@ -20,7 +18,7 @@ import { signalOf } from '#platform';
 import { ignoreCancel, PromptsService, ScopedTimer, type SearchBarComponent } from '#ui';
 import { DomEvents, equal, type Nil } from '#util';
 import { oncePerPress } from '../shared';
-import { dropLinkTerm } from './drop-link-term';
+import { LinkTerm } from './link-term';
 
 export const SEARCH_OPTIONS_ROUTE = ['cards', 'search-options'];
 
@@ -45,7 +43,7 @@ export interface SearchFieldOptions {
 export class SearchField {
   private readonly catalogue = inject(CardsService);
   protected readonly outlets = inject(NamedOutletService);
-  private readonly router = inject(Router);
+  private readonly link = new LinkTerm();
   private readonly prompts = inject(PromptsService);
 
   private readonly resetTimer = new ScopedTimer();
@@ -87,7 +85,7 @@ export class SearchField {
 
   updateFilterTerm(text: string): void {
     this.scrollToTop();
-    if (this.applyTerm(text)) dropLinkTerm(this.router);
+    if (this.applyTerm(text)) this.link.replace();
   }
 
   retry(): void {
@@ -142,21 +140,12 @@ export class SearchField {
 
   /** A link's term is searched as it stands, without the filters of whoever follows the link. */
   private followUrl(): void {
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(
-        map((query) => query.get('q') ?? ''),
-        // Opening a tool changes other parameters.
-        distinctUntilChanged(),
-        filter((text) => !!text.trim()),
-        takeUntilDestroyed(),
-      )
-      .subscribe((text) => {
-        const isBack = untracked(this.router.currentNavigation)?.trigger === 'popstate';
-        // Back from a card's details brings the term again, and finds the list as it was left.
-        if (!this.applyTerm(text) && isBack) return;
-        this.scrollToTop();
-        this.enabled.next(false);
-      });
+    this.link.followed$.subscribe((text) => {
+      // Back from a card's details brings the term again, and finds the list as it was left.
+      if (!this.applyTerm(text) && this.link.isBack()) return;
+      this.scrollToTop();
+      this.enabled.next(false);
+    });
   }
 
   /**

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { informationCircleOutline } from 'ionicons/icons';
 import { NotificationBlockComponent } from '#ui';
-import { Sort } from '#util';
+import { Sort, Strings } from '#util';
 
 /** How many cards have each keyword or type. A bar sets each count against the largest. */
 @Component({
@@ -38,8 +38,8 @@ export class DistributionListComponent {
   });
   protected readonly largest = computed(() => Math.max(...Object.values(this.counts())));
   protected readonly shown = computed(() => {
-    const wanted = this.filter().toLowerCase();
-    return this.entries().filter(({ name }) => name.toLowerCase().includes(wanted));
+    const pattern = Strings.generateFuzzyRegex(this.filter());
+    return this.entries().filter(({ name }) => pattern.test(name));
   });
 
   constructor() {

@@ -1,7 +1,7 @@
 import { type ListTotals, totalsOf } from '#cards/components';
 import type { CardValuationService, SetStats } from '#cards/core';
 import { type Binder, binderPricing, getAllIds, type PopulatedBinderEntry } from '#collection/core';
-import { Sort } from '#util';
+import { Sort, Strings } from '#util';
 
 export const SORT_BY_MODES = ['a-z', 'date', '% collected'] as const;
 export type SetSortMode = (typeof SORT_BY_MODES)[number];
@@ -32,9 +32,9 @@ export function setCodesOf(
   mode: SetSortMode,
   filter = '',
 ): string[] {
-  const wanted = filter.toLowerCase();
+  const pattern = Strings.generateFuzzyRegex(filter);
   const shown = codes.filter((code) =>
-    [code, names[code]].some((text) => text?.toLowerCase().includes(wanted)),
+    [code, names[code] ?? ''].some((text) => pattern.test(text)),
   );
   if (mode === 'a-z') return Sort.asc(shown, (code) => sets[code]?.name);
   if (mode === '% collected') return Sort.desc(shown, (code) => progress[code]?.percent);

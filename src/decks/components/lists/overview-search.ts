@@ -1,8 +1,7 @@
-import { inject, signal, type Signal } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
-import { distinctUntilChanged, filter, map } from 'rxjs';
-import { dropLinkTerm, type EndedSearch } from '#cards/components';
+import { signal, type Signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+import { type EndedSearch, LinkTerm } from '#cards/components';
 import type { SearchBarComponent } from '#ui';
 import { Strings } from '#util';
 
@@ -11,27 +10,20 @@ import { Strings } from '#util';
  * the page's injection context.
  */
 export class OverviewSearch implements EndedSearch {
-  private readonly router = inject(Router);
+  private readonly link = new LinkTerm();
 
   /** As it was typed. */
   readonly text = signal('');
   readonly term$ = toObservable(this.text).pipe(map((text) => Strings.sanitizeQuotes(text.trim())));
 
   constructor(private readonly searchbar: Signal<SearchBarComponent | undefined>) {
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(
-        map((query) => query.get('q')),
-        distinctUntilChanged(),
-        filter(Boolean),
-        takeUntilDestroyed(),
-      )
-      .subscribe((text) => this.text.set(text));
+    this.link.followed$.subscribe((text) => this.text.set(text));
   }
 
   updateText(text: string): void {
     if (text === this.text()) return;
     this.text.set(text);
-    dropLinkTerm(this.router);
+    this.link.replace();
   }
 
   resetSearch(keepsText: boolean): void {

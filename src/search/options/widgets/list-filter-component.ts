@@ -3,6 +3,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { CardSymbolComponent } from '#cards/components';
 import { BASIC_COLOR_DEFINITIONS, sortColors } from '#cards/core';
 import { SelectableComponent, SelectableItemTemplateDirective } from '#ui';
+import { Strings } from '#util';
 import { valuesOf, withoutValue, withValues } from '../filter-entries';
 import { FilterChipComponent } from './filter-chip-component';
 import { FilterRowComponent } from './filter-row-component';
@@ -96,8 +97,8 @@ export class ListFilterComponent extends FilterWidget {
 
   /** Finds a choice by what it reads as: "Art Series" is stored as "art_series". */
   protected readonly search = (term: string, choices: string[]) => {
-    const wanted = readable(term).toLowerCase();
-    return choices.filter((choice) => readable(choice).toLowerCase().includes(wanted));
+    const pattern = Strings.generateFuzzyRegex(readable(term));
+    return choices.filter((choice) => pattern.test(readable(choice)));
   };
 
   override isCollapsed(): boolean {
