@@ -119,6 +119,20 @@ describe('DeckImport', () => {
     expect(deck().main.some((entry) => entry.refId === refId)).toBe(true);
   });
 
+  it('says where the sideboard of a list went whose deck can have none', async () => {
+    const lines = [lineOf('Shock', 1), lineOf('Bolt', 1, 'sb')];
+    for (const [format, header] of [
+      ['commander', 'Import result'],
+      ['modern', 'Import success'],
+    ]) {
+      TestBed.resetTestingModule();
+      const { finish } = await start({ format }, 'merge');
+      const alert = await finish(...lines);
+      expect(alert.options.header).toBe(header);
+      expect(alert.message.includes('are in the main deck')).toBe(format === 'commander');
+    }
+  });
+
   it('lists the misses of a text as they were written', () => {
     const lines = [{ ...missed('lightning blot'), text: ['4 Lightning Blot (M10)'] }];
     const result = createImportResult({ type: 'text', lines, failures: ['lightning blot'] });

@@ -13,7 +13,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { arrowForward, clipboard, close, folderOpenOutline } from 'ionicons/icons';
 import { ImportText } from '#decks/components';
-import { CardListImporter, hasCards } from '#decks/core';
+import { CardListImporter, countZone, hasCards } from '#decks/core';
 import { DebouncedClickDirective, html, type Markup, mediaSignal, PromptsService } from '#ui';
 import { DeckImportGuideComponent } from './deck-import-guide-component';
 import { type DeckImportResult, IMPORTED_ZONES } from './deck-import-result';
@@ -96,12 +96,16 @@ export class ModalDeckImportComponent {
     }
     await this.close({ deck, text });
     if (this.silent) return;
-    const header =
-      failures.length || others.length || unsure.length ? 'Import result' : 'Import success';
+    const list = deckOfLines(parsed.lines, undefined);
+    const losesSideboard = countZone(list.sb) > countZone(deck.sb);
+    const hasNotes = failures.length || others.length || unsure.length || losesSideboard;
+    const header = hasNotes ? 'Import result' : 'Import success';
     await this.alert(
       header,
       html`Please verify the imported
-      cards.${notes}${listAdded(
+      cards.${
+        losesSideboard && html` This format has no sideboard, so its cards are in the main deck.`
+      }${notes}${listAdded(
         'These cards were added, but in another printing or finish:',
         others,
       )}${listAdded('Please check how many copies these lines mean:', unsure)}`,

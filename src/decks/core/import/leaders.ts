@@ -7,7 +7,7 @@ import { readSection } from './sections';
 /** Oathbreaker has the largest command zone. */
 const MOST_LEADERS = 5;
 const MOST_COMMANDERS = 2;
-const COMMANDER_DECK = 100;
+export const COMMANDER_DECK = 100;
 const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
 
 /** Cards with nothing between them. */
@@ -32,24 +32,25 @@ export function placeLeaders(lines: readonly ParsedLine[]): ParsedLine[] {
   for (const line of leaders) {
     const isCompanion = line.role === 'companion';
     // "Companions" is a heading like "Creatures".
-    if (isCompanion && companions.length > 1) continue;
-    const counted = lines.find(
-      (other) =>
-        other !== line &&
-        !repeated.includes(other) &&
-        nameOf(other) === nameOf(line) &&
-        (!isCompanion || other.parsed.zone === 'sb'),
+    if (repeated.includes(line) || (isCompanion && companions.length > 1)) continue;
+    const others = lines.filter(
+      (other) => other !== line && !repeated.includes(other) && nameOf(other) === nameOf(line),
     );
+    const counted = others.find(({ parsed }) => parsed.zone === (isCompanion ? 'sb' : 'main'));
     if (counted) {
-      counted.role = counted.parsed.zone === 'sb' ? 'companion' : 'commander';
+      counted.role = line.role;
       repeated.push(line);
     } else if (isCompanion) line.zone = line.parsed.zone = 'sb';
+    // Some programs list the commander in the sideboard too.
+    else repeated.push(...others.filter(({ parsed }) => parsed.zone === 'sb'));
   }
   return repeated;
 }
 
 /** Takes the cards that stand apart for the commanders of a list that names none. */
-export function markCommanders(lines: readonly ImportLine[]): void {
+export function markCommanders(all: readonly ImportLine[]): void {
+  // "Commander: Animated Army" names the deck.
+  const lines = all.map((line) => (line.role && !line.card ? { ...line, parsed: null } : line));
   // Some formats take commanders that aren't legendary.
   const canLead = (card?: Card) =>
     cardIsType(card, ['creature', 'planeswalker']) || isBackground(card);

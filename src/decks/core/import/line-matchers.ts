@@ -20,9 +20,9 @@ export interface LineMatch {
 /** What follows is a remark, and the patterns are made for short texts. */
 const MAX_LENGTH = 300;
 
-/** "SB: 4x Lightning Bolt", "- [ ] 4 Lightning Bolt", but not "Vault 13: …" or "2024 Cube" */
+/** "SB: 4x Lightning Bolt", "- [ ] 4 - Lightning Bolt", but not "Vault 13: …", "No. 3 x4" or "2024 Cube" */
 const COUNT_FIRST =
-  /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L}-?)|(?<=\bx))((?!(?:19|20)\d\d\b)\d+)(?:[x×]| [x×]|(?<!\p{L}.*)[.):*,;-])?\s+(.*\p{L}.*)$/iu;
+  /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L}-?)|(?<=\bx))((?!(?:19|20)\d\d\b)\d+)(?:[x×]| [x×]|(?<!\p{L}.*)[.):*,;-])?\s+(?:[-–—]\s+)?(?![x×]\d+$)(.*\p{L}.*)$/iu;
 /** "Lightning Bolt x4", "Swamp: 18" */
 const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
 /** "Commander: Krenko, Mob Boss" */
@@ -45,7 +45,7 @@ const LANGUAGES = Object.values(LANGUAGE_NAMES)
   .replace(/ \([^)]*\)/g, '');
 /** What stands behind a name without brackets. A lone letter is a finish only behind a printing. */
 const ENDING = new RegExp(
-  String.raw`[\s,@/-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=, *)(${LANGUAGES})|${PRICE})$`,
+  String.raw`[\s,@/–—-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=(?:,| [-–—]) *)(${LANGUAGES})|${PRICE})$`,
   'i',
 );
 /** "Opt - Ixalan" */
@@ -147,7 +147,8 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
   const content = contents.slice(0, 6).find(Boolean)?.trim() ?? '';
   const [, count] = COUNT.exec(content) ?? [];
   const [, setCode, number] = SET_CODE.exec(content) ?? [];
-  const details = content.split(/, ?/).filter((text) => readDetail(text, match));
+  // "Warhammer 40,000 Commander" is one name.
+  const details = content.split(/,(?!\d{3}) ?/).filter((text) => readDetail(text, match));
   if (details.length) return ' ';
   if (/^[<#]\d/.test(mark)) {
     if (match.set_code || mark.startsWith('<')) match.collector_number = content;

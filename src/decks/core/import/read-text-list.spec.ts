@@ -33,6 +33,10 @@ describe('readTextList', () => {
     ['Opt (4)', 'main|4|opt'],
     ['Island x9', 'main|9|island'],
     ['Swamp: 18', 'main|18|swamp'],
+    ['4 - Opt', 'main|4|opt'],
+    ['Black Waltz No. 3 x4', 'main|4|black waltz no. 3'],
+    ['2x Opt (Magic 2010) - NM - English - 0,45 EUR', 'main|2|opt (magic 2010)|near mint|en'],
+    ['Opt - XLN - NM - German', 'main|1|opt|xln|near mint|de'],
     ['Opt (XLN) 65 x2', 'main|2|opt|xln|65'],
     ['1 Opt (LIST) XLN-65 *F*', 'main|1|opt|plst|xln-65|foil'],
     ['2 Ertai (PLS) 107★ *E*', 'main|2|ertai|pls|107★|etched'],
@@ -75,9 +79,13 @@ describe('readTextList', () => {
     ['// 2 Fog\n4\nOpt\n$1.20', 'main'],
     ['Currently 100 Cards\n1 Opt\n\n1 Fog', 'main main'],
     ['60 Island\n\n16 Opt\n\n15 Fog', 'main main sb'],
+    ['90 Island\n\n10 Opt', 'main main'],
+    ['Commander\n1 Krenko\n\n70 Island\n\n10 Opt', 'main main main'],
     ['///mvid:1 qty:2 name:Opt loc:SB\nSB: 2 Opt', 'sb'],
     ['4 Opt\n[b][u]Sideboard[/u][/b]\n1 [card]Fog[/card]', 'main sb'],
     ['4 Opt\n<b>Sideboard (1)</b>\n1 Fog', 'main sb'],
+    ['Hauptdeck\n4 Opt\nRéserve\n1 Fog\nPeut-être:\n1 Shock', 'main sb maybe'],
+    ['Opt\nFire:\nFog', 'main main'],
   ])('finds the zones of %j', (text, zones) => {
     expect(read(text).map((line) => line.split('|')[0])).toEqual(zones.split(' '));
   });
@@ -89,6 +97,12 @@ describe('readTextList', () => {
     'Commanders (1)\n1 Krenko\nCreatures\n1 Opt\n1 Fog',
     'Command (1)\n1 Krenko\nMain (2)\n1 Krenko\n1 Opt',
     'Commander: Krenko\n\n1 Krenko *CMDR*\n1 Opt',
+    'Commander:\n1 Krenko\nRamp:\n1 Opt',
+    'Commander:\n1 Krenko\n// Ramp\n1 Opt',
+    'Commander: Krenko\nRamp\n1 Opt',
+    'Kommandeur (1)\n1 Krenko\nLänder\n1 Opt',
+    'Commander\n1 Krenko\n\n1 Opt\nSideboard\n1 Krenko',
+    '1 Krenko (Warhammer 40,000)\n1 Opt (Warhammer 40,000 Commander)\n\nCommander\n1 Krenko',
     '1 Opt\n1 Krenko # !Commander',
     '1 Opt\n1 Krenko (RVR) 114 [Commander{top}]',
   ])('marks the commander of %j', (text) => {

@@ -1,4 +1,4 @@
-import { Numbers, Strings } from '#util';
+import { Arrays, Numbers, Strings } from '#util';
 import { headsLines } from './csv/headings';
 import {
   type ImportLine,
@@ -21,16 +21,22 @@ import {
   type LineMatcher,
   NameListLineMatcher,
 } from './line-matchers';
-import { placeLeaders } from './leaders';
+import { COMMANDER_DECK, placeLeaders } from './leaders';
 import { nameKey } from './name-index';
 import { readSection, type Section } from './sections';
 
-/** After this many cards a blank line begins the sideboard, in a list that has no heading for it. */
+/**
+ * After this many cards a blank line begins the sideboard, in a list that has no heading for it. A
+ * commander deck has none.
+ */
 const FULL_MAIN_DECK = 60;
 const FULL_SIDEBOARD = 15;
 
 /** "[b]Sideboard[/b]", "<i>4 Opt</i>" */
 const TAG = /[[<](\w+)(?:[= ][^\]>\n]{0,200})?[\]>](?=.{0,300}[[<]\/\1[\]>])|[[<]\/\w+[\]>]/gi;
+
+/** "Ramp:" */
+const HEADING = /^[^\p{L}\d]*\p{L}.*:[^\p{L}\d]*$/u;
 
 const NAMES = new NameListLineMatcher();
 
@@ -64,6 +70,7 @@ export function readTextList(text: string): TextList {
   const matcher = findMatcher(plain.split('\n'));
   const written = matcher ? plain.split('\n').map((raw) => classify(raw, matcher)) : [];
   const namesSideboard = written.some(({ section }) => section?.zone === 'sb');
+  const fullMainDeck = isCommanderDeck(written) ? COMMANDER_DECK : FULL_MAIN_DECK;
   const list: TextList = { lines: [], alternates: [] };
   let hasCards = false;
   let heading: Section = {};
@@ -75,6 +82,8 @@ export function readTextList(text: string): TextList {
     const line: ImportLine = { number: list.lines.length, text: [raw], parsed: null };
     list.lines.push(line);
     const above = written[at - 1];
+    // A role ends with its cards, which all have a count or none: what follows may be a heading.
+    if (above?.match && (!match || above.isAlternate !== isAlternate)) heading = {};
     if (section) {
       heading = section;
       zone = section.zone ?? zone;
@@ -94,9 +103,7 @@ export function readTextList(text: string): TextList {
       if (line.zone === 'main') mainCount += parsed.quantity;
     } else if (match) line.ignore = true;
     else if (!raw.trim()) {
-      // A blank line may also stand between "Commander" and the card.
-      if (above?.match) heading = {};
-      const isFull = zone === 'main' && mainCount >= FULL_MAIN_DECK && !namesSideboard;
+      const isFull = zone === 'main' && mainCount >= fullMainDeck && !namesSideboard;
       if (isFull && isSideboard(written, at)) zone = 'sb';
     }
   }
@@ -114,6 +121,7 @@ function withoutNumbers(text: string): string {
 }
 
 function classify(raw: string, matcher: LineMatcher): WrittenLine {
+  if (HEADING.test(raw)) return { raw, section: readSection(raw) ?? {} };
   const match = matcher.parseLine(raw);
   const counted = match && readSection(match.name);
   if (match)
@@ -128,6 +136,14 @@ function classify(raw: string, matcher: LineMatcher): WrittenLine {
 function isTwin(match: LineMatch, above: LineMatch | undefined): boolean {
   const isPlain = !!above?.multiverseId && !match.multiverseId;
   return isPlain && nameKey(above.name ?? '') === nameKey(match.name ?? '');
+}
+
+function isCommanderDeck(written: readonly WrittenLine[]): boolean {
+  const cards = written.filter(({ isAlternate }) => !isAlternate);
+  const copies = Arrays.sum(cards.map(({ match }) => Numbers.ensureInteger(match?.quantity)));
+  const leads = ({ section, match }: WrittenLine) =>
+    (section ?? readSection(match?.zone))?.role === 'commander';
+  return copies === COMMANDER_DECK || written.some(leads);
 }
 
 /** Whether the cards below a line, up to the next heading, are few enough for a sideboard. */

@@ -1,3 +1,4 @@
+import { Strings } from '#util';
 import type { ImportLine, ImportZone } from './import-result';
 import { comparable } from './import-texts';
 
@@ -13,27 +14,39 @@ export interface Section {
 const CATEGORIES =
   /^(?:(?:white|blue|black|red|green|gold|(?:multi-?)?colou?r(?:ed|less)?|non-?|basic|other|and|total|lands?|non-?lands?|creatures?|spells?|planeswalkers?|instants?|sorc|sorcer(?:y|ies)|artifacts?|enchantments?|battles?|permanents?|tokens?|cards?)(?: |$))+$/;
 
-/** What a list's headings, the marks beside its cards and a table's zone column say. */
+/**
+ * What a list's headings, the marks beside its cards and a table's zone column say, without accents
+ * and in the languages of those who write card names in English.
+ */
 const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
   [
-    /^((is )?commanders?|cmdr|command( zone)?|oathbreaker|commandant)$/,
+    /^((is )?commanders?|cmdr|command( zone)?|oathbreaker|generals?|kommandeure?|commandants?|comandant[ei]s?|командир)$/,
     { zone: 'main', role: 'commander' },
   ],
-  [/^companions?$/, { zone: 'main', role: 'companion' }],
   [
-    /^(sb|side|board|r[ée]serve|reserva|riserva|banquillo)$|^(\w+ )?side ?board(ed)?\b/,
+    /^(companions?|gefahrt(e|in)|compagnon|compan[ei]r[oa]|compagno|companheiro|metgezel)$/,
+    { zone: 'main', role: 'companion' },
+  ],
+  [
+    /^(sb|side|board|reserve(bank)?|reserva|riserva|banquillo|са[ий]д(борд)?)$|^(\w+ )?side ?board(ed)?\b/,
     { zone: 'sb' },
   ],
-  [/^considering\b|^(acquire(board)?|(\w+ )?ideas)$|^maybe(s|board)?\b/, { zone: 'maybe' }],
   [
-    /^((my )?(wish ?list|wants?( list)?)|wanted|looking for|needs?|needed|iso|suche|cherche|busco|cerco)$/,
+    /^considering\b|^(acquire(board)?|(\w+ )?ideas|vielleicht|peut-etre|quizas?|tal ?vez|forse|misschien)$|^maybe(s|board)?\b/,
+    { zone: 'maybe' },
+  ],
+  [
+    /^((my )?(wish ?list|wants?( list)?)|wanted|looking for|needs?|needed|iso|((ich|je) )?(suche|cherche)|gesucht|busco|cerco|procuro)$/,
     { zone: 'maybe', trade: 'want' },
   ],
   [
-    /^(h|(i )?haves?|(for|to) (trade|sale|sell)|trades|trade (list|binder)|biete)$/,
+    /^(h|(i )?haves?|(for|to) (trade|sale|sell)|trades|trade (list|binder)|(ich )?biete|ofrezco|offro|ofereco)$/,
     { zone: 'main', trade: 'have' },
   ],
-  [/^(main|main ?board|((main|haupt) ?)?deck( ?list)?)$/, { zone: 'main' }],
+  [
+    /^(main|main ?board|((main|haupt) ?)?deck( ?list)?|(deck|mazo|mazzo|baralho) ?(principale?)?|hoofddeck|колода)$/,
+    { zone: 'main' },
+  ],
   [CATEGORIES, {}],
 ];
 
@@ -41,6 +54,7 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
 export function readSection(text: string | undefined): Section | undefined {
   // "Commander 2021" is a set.
   if (/\b(19|20)\d\d\b/.test(text ?? '')) return undefined;
-  const words = /\p{L}(?:[\p{L}' -]*\p{L})?/u.exec(comparable(text))?.[0];
+  const plain = Strings.sanitizeDiacritics(comparable(text), { form: 'NFD' });
+  const words = /\p{L}(?:[\p{L}' -]*\p{L})?/u.exec(plain)?.[0];
   return words ? SECTIONS.find(([pattern]) => pattern.test(words))?.[1] : undefined;
 }
