@@ -35,7 +35,8 @@ const RULE = /^(?:==|--)/;
 /** Beside a name: "(M10)", "[M10#146]", "|M10", "*F*", "<146>", "{R}", "#146", "# !Commander" */
 const MARK =
   /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*([^*]*)\*|\^[^^]*\^|\{[^{}]*\}|#(\d[^\s|#]*)|[|#]([^|#]*)/g;
-const SET_CODE = /^(?=\d*[a-z])([a-z\d]{3,6})(?:[:#](\S+))?$/i;
+/** "m10", but not "Theros" */
+const SET_CODE = /^(?=\d*[a-z])(?![a-z]{6}$)([a-z\d]{3,6})(?:[:#](\S+))?$/i;
 const COUNT = /^[x×]?\s?(\d{1,3})[x×]?$/i;
 /** "[[Lightning Bolt]]" or "[Lightning Bolt](https://…)", as forums write it. */
 const LINK = /\[\[?([^[\]]+)\](?:\]|\(http[^()]*\))/g;
