@@ -61,6 +61,7 @@ async function persist(): Promise<Row> {
   const persistence = new StorePersistence(registry, storage, {
     include: () => true,
     quietPeriod: 2000,
+    longestWait: 10_000,
   });
   await persistence.start();
   const store = createStore(registry);

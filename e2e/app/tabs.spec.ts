@@ -4,6 +4,7 @@ import { button, mainMenu, openAccount } from '../support/account';
 import { choose } from '../support/catalogue';
 import { deckEditor, serverDecks } from '../support/deck-editor';
 import { rememberSignIn } from '../support/deck-owner';
+import { gameTable } from '../support/game-table';
 
 /** Signs in the owner of two decks of ten Mountains each. */
 async function prepareDecks(context: BrowserContext, server: Server): Promise<string[]> {
@@ -55,6 +56,50 @@ test('two tabs that are reloaded right after a change both keep it', async ({
   for (const tab of [page, other]) await tab.reload();
   await context.clock.resume();
   for (const tab of [page, other]) await expectMountains(tab, 11);
+});
+
+test('a game of the life counter goes on in whichever tab is tapped', async ({ page, context }) => {
+  const tabs = [page, await context.newPage()] as const;
+  const life = (tab: Page) =>
+    tab.getByRole('group', { name: 'Player 1' }).getByLabel('Life', { exact: true });
+  for (const tab of tabs) {
+    await tab.goto('/cards');
+    await button(tab, 'Life counter').click();
+    await expect(button(tab, 'Start')).toBeVisible();
+  }
+  await button(page, 'Start').click();
+  const [first, second] = tabs;
+  for (const [tab, other, total] of [
+    [first, second, '21'],
+    [second, first, '22'],
+    [first, second, '23'],
+  ] as const) {
+    await button(tab.getByRole('group', { name: 'Player 1' }), 'Add life').press('Enter');
+    for (const one of [tab, other]) await expect(life(one)).toHaveText(total);
+  }
+  await button(second, 'Game menu').click();
+  await button(second, 'RESET').click();
+  for (const tab of tabs) await expect(button(tab, 'Start')).toBeVisible();
+});
+
+test('a playtest goes on in the tab that is turned to', async ({ page, context, server }) => {
+  const [id] = await prepareDecks(context, server);
+  await page.goto(`/simulate/deck/${id}`);
+  await gameTable(page).keep();
+  await page.evaluate(() => window.dispatchEvent(new Event('blur')));
+
+  const other = await context.newPage();
+  await other.goto(`/simulate/deck/${id}`);
+  await button(other, 'Dismiss').click();
+  const tables = [page, other].map((tab) => gameTable(tab));
+  for (const [turn, table] of [...tables, tables[0]!].entries()) {
+    for (const one of tables) await expect(one.cards('hand')).toHaveCount(7 + turn);
+    await table.button('DRAW').click();
+    await expect(table.cards('hand')).toHaveCount(8 + turn);
+    for (const tab of [page, other]) {
+      await tab.evaluate(() => window.dispatchEvent(new Event('blur')));
+    }
+  }
 });
 
 test('a tab follows the sign-in and the sign-out of another', async ({ page, context, server }) => {

@@ -10,6 +10,8 @@ export interface DynamicStoreOptions<S> {
   persistent?: boolean;
   /** Keeps the state for the rest of the run, for the next store of this name. */
   reentrant?: boolean;
+  /** See `StoreOptions`. For a persistent store only. */
+  shared?: readonly string[];
   /** Makes no difference: every store is reset on sign-out. */
   resettable?: boolean;
   /** Needed only outside an injection context. The store ends with the injector's owner. */

@@ -16,7 +16,8 @@ export class DynamicStore<S extends object> extends Store<S> {
   private constructor(private readonly lifetime: DynamicStoreOptions<S>) {
     const host = new DynamicStoreHost('plain', lifetime);
     const name = dynamicStoreName(lifetime);
-    super(lifetime.initialState ?? ({} as S), { name, registry: host.registry });
+    const { initialState = {} as S, shared } = lifetime;
+    super(initialState, { name, registry: host.registry, shared });
     const remembered = this.isReentrant() && host.remembered.get(name);
     if (remembered) this.setState(remembered as S);
     host.adopt(this, this.isReentrant());

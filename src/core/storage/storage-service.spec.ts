@@ -95,6 +95,15 @@ describe('StorageService', () => {
     expect(later.getValue()).toEqual({ n: 10, added: true });
   });
 
+  it('writes a store that is never quiet after ten seconds', async () => {
+    const user = (await openTab()).plain('user', { n: 0 });
+    for (let n = 1; n <= 15; n++) {
+      user.update({ n });
+      await pass(1000);
+    }
+    expect(disk.main.values.get('state:["user","n"]')).toBe(10);
+  });
+
   it('writes one deck for one changed deck, together with its UI record', async () => {
     await saveDecks('z', '__proto__', 'a');
     const decks = (await openTab()).decks();

@@ -23,6 +23,7 @@ export const TRANSIENT_STORE_MARK = 'dynamic-store-';
 const PERSISTENCE: PersistenceConfig = {
   include: (name) => !name.includes(TRANSIENT_STORE_MARK),
   quietPeriod: 2000,
+  longestWait: 10_000,
 };
 const CACHE_LIFETIME_SECONDS = 86_400;
 const CLEAN_UP_DELAY = 15_000;
@@ -79,6 +80,11 @@ export class StorageService {
   /** Tells the persistence what another tab has written of a store. */
   noteWritten(name: string, change: (state: object) => object): void {
     this.persistence.noteWritten(name, change);
+  }
+
+  /** See `StorePersistence.isWaiting`. */
+  isWaiting(name: string, field: string, id?: string): boolean {
+    return this.persistence.isWaiting(name, field, id);
   }
 
   /** Writes these entities of a store whole, with their UI records. */

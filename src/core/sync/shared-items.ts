@@ -22,14 +22,23 @@ export interface StorePair {
 /** The rest of a UI record, such as the selected card, is each tab's own. */
 const SHARED_FIELDS = ['syncState', 'head', 'modified'] as const;
 
-/** The user's own items that differ. What a tab has merely looked at is of no use to the others. */
-export function changedItems(before: StorePair, after: StorePair): SharedItem[] {
+/**
+ * The user's own items that differ: those that take part in sync or that `isShared` names. What a tab
+ * has merely looked at is of no use to the others.
+ */
+export function changedItems(
+  before: StorePair,
+  after: StorePair,
+  isShared: (item: SyncItem) => boolean,
+): SharedItem[] {
   const ids = new Set([before, after].flatMap(({ items }) => Object.keys(items.entities ?? {})));
   return [...ids].flatMap((id) => {
     const [base, item] = [before, after].map(({ items }) => getOwn(items.entities ?? {}, id));
     const [old, ui] = [before, after].map(({ records }) => getOwn(records.entities ?? {}, id));
     const isChanged = base !== item || SHARED_FIELDS.some((field) => old?.[field] !== ui?.[field]);
-    const isOwn = [old, ui].some((record) => isSyncCapable(record) || holdsEdits(record));
+    const isOwn =
+      [old, ui].some((record) => isSyncCapable(record) || holdsEdits(record)) ||
+      [base, item].some((copy) => copy && isShared(copy));
     return isChanged && isOwn ? [{ id, base, item, ui }] : [];
   });
 }

@@ -1,3 +1,4 @@
+import { EntityStoreWithUI, type EntityUI } from '#platform';
 import { drainPromises, SyncTestDevice } from '../testing/sync-test-device';
 import { SyncTestServer } from '../testing/sync-test-server';
 
@@ -130,6 +131,50 @@ describe('two tabs on one disk', () => {
     slow?.answer();
     await run(one);
     expect(server.notes.get('a')?.lines).toEqual(['first', 'second']);
+  });
+
+  it('take over the work in stores that never sync, but not how a tab shows it', async () => {
+    interface Table {
+      id: string;
+      isHosted: boolean;
+      turn: number;
+    }
+    class TableStore extends EntityStoreWithUI<Table, EntityUI, { score: number[]; zoom: number }> {
+      constructor() {
+        super({ score: [], zoom: 1 }, { name: 'tables', uiDefaults: {}, shared: ['score'] });
+      }
+      override sharesEntity = ({ isHosted }: Table) => !isHosted;
+    }
+    const stores = [one, two].map((tab) => tab.make(() => new TableStore()));
+    const [first, second] = stores as [TableStore, TableStore];
+    const seen = () =>
+      stores.map((store) => {
+        const { score, zoom, entities } = store.getValue();
+        return `${score} x${zoom} ${Object.values(entities).map(({ id, turn }) => id + turn)}`;
+      });
+
+    first.update({ score: [1], zoom: 2 });
+    first.add([
+      { id: 'local', isHosted: false, turn: 1 },
+      { id: 'hosted', isHosted: true, turn: 1 },
+    ]);
+    await one.blur();
+    expect(seen()).toEqual(['1 x2 local1,hosted1', '1 x1 local1']);
+
+    // The second tab's changes are the later ones, though the first tab's are written first.
+    first.update({ score: [1, 2] });
+    first.update('local', { turn: 2 });
+    second.update({ score: [1, 3] });
+    second.update('local', { turn: 3 });
+    for (const tab of [one, two]) await tab.blur();
+    expect(seen()).toEqual(['1,3 x2 local3,hosted1', '1,3 x1 local3']);
+
+    second.remove('local');
+    await two.blur();
+    const later = await new SyncTestDevice(server, one.disk).start();
+    stores.push(later.make(() => new TableStore()));
+    expect(seen()).toEqual(['1,3 x2 hosted1', '1,3 x1 ', '1,3 x2 hosted1']);
+    later.stop();
   });
 
   it("take nothing of another account's", async () => {

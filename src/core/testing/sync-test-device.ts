@@ -75,6 +75,11 @@ export class SyncTestDevice {
     }));
   }
 
+  /** Makes a store or service of this device's. */
+  make<T>(create: () => T): T {
+    return runInInjectionContext(this.injector, create);
+  }
+
   get notes(): Note[] {
     return this.sync.writer.query.getAll();
   }

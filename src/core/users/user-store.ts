@@ -39,7 +39,7 @@ export class UserStore extends Store<UserState> {
     const pwa = { installDeclined: false, installSnoozed: 0 };
     super(
       { authenticated: false, prefs: null, settings: { imageCache: INITIAL_IMAGE_CACHE, pwa } },
-      { name: 'user' },
+      { name: 'user', shared: ['prefs', 'settings'] },
     );
   }
 }

@@ -8,9 +8,10 @@ import {
   map,
   type Observable,
   shareReplay,
+  skip,
   startWith,
 } from 'rxjs';
-import { DynamicStore, TrackingService } from '#core';
+import { DynamicStore, StorageService, TrackingService } from '#core';
 import { signalOf, transaction } from '#platform';
 import { ScopedTimer } from '#ui';
 import { equal } from '#util';
@@ -47,6 +48,7 @@ export class LifeCounterService {
     initialState: INITIAL_STATE,
     persistent: true,
     resettable: true,
+    shared: ['game', 'timer', 'dice', 'modes', 'settings'],
   });
   private readonly historyTimer = new ScopedTimer();
   private readonly historySaved = new BehaviorSubject<HistoryStep | null>(null);
@@ -64,6 +66,11 @@ export class LifeCounterService {
   readonly dice = signalOf(this.loadDice$());
 
   constructor() {
+    // Each tab ends the ring and takes snapshots by itself, and must not do so with an older game.
+    const storage = inject(StorageService);
+    this.loadGame$()
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe(() => void storage.flush());
     this.loadGame$()
       .pipe(filter(hasActivePlayer), delay(ACTIVE_TIME), takeUntilDestroyed())
       .subscribe(() =>

@@ -1,10 +1,12 @@
 import { Component, computed, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { closeOutline, search, settingsOutline } from 'ionicons/icons';
+import { first } from 'rxjs';
 import { TemplateDetailComponent } from '#shell/frame';
 import { NavFiltersComponent } from '#ui';
 import { LifeCounterService } from '../game/life-counter-service';
@@ -39,15 +41,23 @@ export class LifeCounterStartPage {
   protected readonly description = computed(() => getModesDescriptionBrief(this.modes()));
   protected readonly closeTools = this.navigation.getCloseToolsFn();
 
+  private isStarting = false;
+
   constructor() {
     addIcons({ closeOutline, search, settingsOutline });
-    if (this.service.game()) void this.navigation.toCounter({ replaceUrl: true });
-    else this.service.track('init', 'settings');
+    if (!this.service.game()) this.service.track('init', 'settings');
+    // Another tab may start one while this page is open.
+    this.service
+      .loadGame$()
+      .pipe(first(Boolean, null), takeUntilDestroyed())
+      .subscribe(
+        (game) => game && void this.navigation.toCounter({ replaceUrl: !this.isStarting }),
+      );
   }
 
   protected startGame(): void {
+    this.isStarting = true;
     this.service.track('start-game', this.service.startGame());
-    void this.navigation.toCounter();
   }
 
   protected showSettings(event: Event): void {

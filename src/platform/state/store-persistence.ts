@@ -19,10 +19,20 @@ export interface PersistenceConfig {
   include(name: string): boolean;
   /** How long a store must have been quiet before it is written, in milliseconds. */
   quietPeriod: number;
+  /** How long a store that is never quiet may go unwritten. */
+  longestWait: number;
 }
 
-/** The stores of one write, by name, each with what the storage held of it and holds now. */
-export type StoreWrites = ReadonlyMap<string, { before: object; after: object }>;
+export interface StoreWrite {
+  store: AnyStore;
+  /** What the storage held of the store. */
+  before: object;
+  /** What it holds now. */
+  after: object;
+}
+
+/** The stores of one write, by name. */
+export type StoreWrites = ReadonlyMap<string, StoreWrite>;
 
 interface Tracked {
   /** What the storage holds of the store, as far as this tab knows. */
@@ -35,7 +45,11 @@ export class StorePersistence {
   /** The last known state of every persisted store, living or not. */
   private saved = new Map<string, SavedStore>();
   private readonly tracked = new Map<AnyStore, Tracked>();
-  private readonly timers = new Map<string, ReturnType<typeof setTimeout>>();
+  /** By group. `due` is the latest time at which the group must be written. */
+  private readonly timers = new Map<
+    string,
+    { timer: ReturnType<typeof setTimeout>; due: number }
+  >();
   private readonly subscription = new Subscription();
   private readonly writes = new Subject<StoreWrites>();
   private isWriting = true;
@@ -119,6 +133,17 @@ export class StorePersistence {
     if (tracked) tracked.written = written;
   }
 
+  /** Whether the store, or this entity of it, has been changed in a way that is not written yet. */
+  isWaiting(name: string, field: string, id?: string): boolean {
+    const [store, tracked] = [...this.tracked].find(([one]) => one.name === name) ?? [];
+    if (!store || !tracked) return false;
+    const [now, written] = [store.getValue(), tracked.written.state].map((state) => {
+      const value = getOwn(state as Fields, field);
+      return id === undefined ? value : getOwn(value as Fields, id);
+    });
+    return now !== written;
+  }
+
   /** Writes these entities of a store and their UI records again, changed or not. */
   rewrite(name: string, ids: readonly string[]): void {
     const pieces = [...this.tracked]
@@ -171,15 +196,16 @@ export class StorePersistence {
 
   private schedule(store: AnyStore): void {
     const group = groupOf(store);
-    clearTimeout(this.timers.get(group));
-    this.timers.set(
-      group,
-      setTimeout(() => this.writeGroup(group), this.config.quietPeriod),
-    );
+    const { quietPeriod, longestWait } = this.config;
+    const waiting = this.timers.get(group);
+    const due = waiting?.due ?? Date.now() + longestWait;
+    clearTimeout(waiting?.timer);
+    const wait = Math.min(quietPeriod, due - Date.now());
+    this.timers.set(group, { due, timer: setTimeout(() => this.writeGroup(group), wait) });
   }
 
   private writeGroup(group: string): void {
-    clearTimeout(this.timers.get(group));
+    clearTimeout(this.timers.get(group)?.timer);
     this.timers.delete(group);
     // The storage reports a failure itself, and tries again with its next write.
     void this.write([...this.tracked.keys()].filter((store) => groupOf(store) === group));
@@ -188,14 +214,14 @@ export class StorePersistence {
   private write(stores: AnyStore[]): Promise<void> {
     if (!this.isWriting) return Promise.resolve();
     const changes = new Map<string, unknown>();
-    const writes = new Map<string, { before: object; after: object }>();
+    const writes = new Map<string, StoreWrite>();
     for (const store of stores) {
       const tracked = this.tracked.get(store);
       if (!tracked) continue;
       const now = { state: store.getValue() as Fields, loaded: store.isLoaded() };
       const pieces = changedPieces(store.name, tracked.written, now);
       for (const piece of pieces) changes.set(...piece);
-      writes.set(store.name, { before: tracked.written.state, after: now.state });
+      writes.set(store.name, { store, before: tracked.written.state, after: now.state });
       tracked.written = now;
       if (pieces.length) this.saved.set(store.name, now);
     }
@@ -205,7 +231,7 @@ export class StorePersistence {
   }
 
   private stopTimers(): void {
-    for (const timer of this.timers.values()) clearTimeout(timer);
+    for (const { timer } of this.timers.values()) clearTimeout(timer);
     this.timers.clear();
   }
 }

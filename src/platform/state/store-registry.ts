@@ -6,8 +6,10 @@ import { transaction } from './transaction';
 export interface AnyStore {
   readonly name: string;
   readonly initialState: object;
+  readonly shared: readonly string[];
   readonly loaded$: Observable<boolean>;
   getValue(): object;
+  sharesEntity(entity: object): boolean;
   watch<R>(select: (state: object) => R): Observable<R>;
   isLoaded(): boolean;
   setLoaded(loaded: boolean): void;

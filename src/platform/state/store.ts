@@ -8,6 +8,11 @@ export interface StoreOptions {
   name: string;
   /** Needed only where a store is made outside an injection context. */
   registry?: StoreRegistry;
+  /**
+   * The fields that hold the user's own work, as opposed to how a page shows it. Other tabs take them
+   * over, or one that went on with an old copy would write it back.
+   */
+  shared?: readonly string[];
 }
 
 interface Watcher<S> {
@@ -23,6 +28,7 @@ export class Store<
   Options extends StoreOptions = StoreOptions,
 > implements AnyStore {
   readonly name: string;
+  readonly shared: readonly string[];
   protected readonly registry: StoreRegistry;
 
   private state: S;
@@ -48,6 +54,7 @@ export class Store<
     protected readonly options: Options,
   ) {
     this.name = options.name;
+    this.shared = options.shared ?? [];
     this.state = initialState;
     this.registry = options.registry ?? inject(StoreRegistry);
     // A saved state is restored in this call, before the fields of any subclass exist.
@@ -56,6 +63,11 @@ export class Store<
 
   getValue(): S {
     return this.state;
+  }
+
+  /** Whether other tabs take over an entity that takes no part in sync. */
+  sharesEntity(_entity: object): boolean {
+    return false;
   }
 
   /** Writes fields over the state. Nothing is emitted when none of them changes. */

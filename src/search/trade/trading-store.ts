@@ -17,7 +17,11 @@ export interface TradingState {
 @Service()
 export class TradingStore extends EntityStoreWithUI<Trade, TradeUIState, TradingState> {
   constructor() {
-    super({ ui: {} }, { name: 'trading', uiDefaults: { editing: false } });
+    super({ ui: {} }, { name: 'trading', uiDefaults: { editing: false }, shared: ['active'] });
+  }
+
+  override sharesEntity(): boolean {
+    return true;
   }
 
   updateUI(ui: TradingState['ui']): void {

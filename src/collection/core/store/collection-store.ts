@@ -15,7 +15,16 @@ import {
 @Service()
 export class CollectionStore extends EntityStoreWithUI<Binder, BinderUIState, CollectionState> {
   constructor() {
-    super(COLLECTION_STATE_DEFAULTS, { name: 'collection', uiDefaults: BINDER_UI_DEFAULTS });
+    super(COLLECTION_STATE_DEFAULTS, {
+      name: 'collection',
+      uiDefaults: BINDER_UI_DEFAULTS,
+      shared: ['prefs'],
+    });
+  }
+
+  /** The sides of a trade, which stay on this device. */
+  override sharesEntity({ source }: Binder): boolean {
+    return source === 'trade';
   }
 
   updatePrefs(fields: Partial<CollectionState['prefs']>): void {

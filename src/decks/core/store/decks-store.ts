@@ -17,6 +17,7 @@ export class DecksStore extends EntityStoreWithUI<Deck, DeckUI, DecksState> {
   constructor() {
     super(DECKS_STATE_DEFAULTS, {
       name: 'decks',
+      shared: ['prefs'],
       uiDefaults: DECK_UI_DEFAULTS,
       normalize: toStoredDeck,
     });

@@ -28,7 +28,7 @@ const INITIAL_STATE: ContentState = {
 @Service()
 export class ContentStore extends EntityStore<Article, ContentState> {
   constructor() {
-    super(INITIAL_STATE, { name: 'content' });
+    super(INITIAL_STATE, { name: 'content', shared: ['articles'] });
   }
 
   updateUI(ui: Partial<ContentUI>): void {

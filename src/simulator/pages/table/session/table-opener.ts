@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { filter, firstValueFrom, type Subscription } from 'rxjs';
-import { ACCESS_ACTIONS, AccessService, AuthService } from '#core';
+import { ACCESS_ACTIONS, AccessService, AuthService, TabSharing } from '#core';
 import { DecksService } from '#decks/core';
 import {
   LIVE_DEBUG,
@@ -12,6 +12,7 @@ import {
   SimulationService,
   SimulatorInteractionService,
   SimulatorService,
+  stateOf,
 } from '#simulator/core';
 import { debugLog, Timer, Uuids } from '#util';
 import { JOIN_REFUSED } from '../../simulation-navigation';
@@ -45,6 +46,7 @@ export class TableOpener {
   private readonly link = inject(TableLink);
   private readonly resets = inject(GameReset);
   private readonly tips = inject(SimulatorTips);
+  private readonly tabs = inject(TabSharing);
 
   /** The deck that the table was opened for, if it was. */
   readonly deck = signal<ReducedDeck | undefined>(undefined);
@@ -142,9 +144,23 @@ export class TableOpener {
       const deck = this.simulator.getDeck();
       if (!acting || !deck) return;
       const isNewDeck = deck.checksum !== acting.deck?.checksum;
+      // A game that was only shown again would pass for a later one in other tabs.
+      if (!isNewDeck && state.checksum === acting.state?.checksum) return;
       const changes = { id: acting.id, state, ...(isNewDeck && { deck }) };
       this.provider.updateSimulationParticipant(simulationId, changes);
     });
     claim.add(saving);
+    const storeName = this.query.store.name;
+    claim.add(
+      this.tabs.replaced$
+        .pipe(filter(({ store, ids }) => store === storeName && ids.includes(simulationId)))
+        .subscribe(() => this.showStored()),
+    );
+  }
+
+  /** Another tab has gone on with the game. */
+  private showStored(): void {
+    const acting = this.participants.getActingParticipant();
+    if (stateOf(acting)) this.participants.viewParticipant(acting?.id, { reset: true });
   }
 }
