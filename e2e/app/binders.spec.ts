@@ -73,7 +73,7 @@ test('a binder is made, filled by search, saved, reverted, valued and exported w
   for (const key of ['ArrowDown', 'ArrowRight', 'ArrowRight', 'Enter'])
     await page.keyboard.press(key);
   await segment(page, 'Details').click();
-  await typeText(page.getByRole('spinbutton', { name: 'Price acquired' }), '1.5');
+  await typeText(page.getByRole('textbox', { name: 'Price acquired' }), '1,5');
   await typeText(field(page, 'Notes'), 'From Ann');
   await page.keyboard.press('ControlOrMeta+s');
   await savedEntries(server, account, id).toMatchObject([

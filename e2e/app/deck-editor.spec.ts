@@ -61,8 +61,8 @@ test('a commander deck is built with mouse and keys, saved, and reverted', async
   await editor.row('Mountain').click({ button: 'right' });
   await actionMenu(page).choose('Edit details');
   await field(page, 'Add new tag').pressSequentially(`Mana,${MARKUP},`);
-  await typeText(page.getByLabel('Price acquired'), '12.50');
-  await expect(page.getByLabel('Price acquired')).toHaveValue('12.50');
+  await typeText(page.getByLabel('Price acquired'), '12,50');
+  await expect(page.getByLabel('Price acquired')).toHaveValue('12,50');
   await field(page, 'Notes').pressSequentially('Old, worn.');
   await choose(page, 'Select condition', 'Near Mint');
   await expectAccessible(page);

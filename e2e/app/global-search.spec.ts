@@ -105,7 +105,7 @@ test('a trade is put together, edited, undone and cleared', async ({ page }) => 
   await expect(printing.locator('qv-card-name')).toBeHidden();
   await button(picker, '3').click();
   await button(picker, 'Decrease quantity').click({ clickCount: 2 });
-  await typeText(picker.getByLabel('Custom price'), '2.50');
+  await typeText(picker.getByLabel('Custom price'), '2,50');
   await button(picker, 'Continue').click();
   await expect(total).toContainText('6.75');
   await expect(picker).toHaveCount(0);

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { PriceContext } from '#cards/core';
+import { PriceContext, readTypedPrice } from '#cards/core';
 import { ControlQuantityComponent } from '#collection/components';
 import { mediaSignal, SelectOnFocusDirective } from '#ui';
 import type { EntryEdit } from './entry-edit';
@@ -13,14 +13,14 @@ import type { EntryEdit } from './entry-edit';
       {{ mobile() ? 'Cust.' : 'Custom' }} Price:
       <input
         #field
-        type="number"
-        step="any"
+        type="text"
         inputmode="decimal"
+        autocomplete="off"
         aria-label="Custom price"
         selectOnFocus
         [placeholder]="prices.currency()"
         [value]="price()"
-        (input)="edit().typePrice(+field.value)"
+        (input)="type(field.value)"
       />
     </label>
     <div role="group" aria-label="Adjust by percent">
@@ -78,4 +78,9 @@ export class EntryPriceControlsComponent {
     const amount = this.prices.convert(this.edit().opened.details?.customPrice ?? 0);
     return Number(amount.toFixed(2));
   });
+
+  /** An empty field and a text that is no price count as no custom price, which 0 stands for. */
+  protected type(text: string): void {
+    this.edit().typePrice(readTypedPrice(text) ?? 0);
+  }
 }

@@ -23,6 +23,9 @@ export interface DetectedAmount {
   symbol: string | CurrencySymbol | null;
 }
 
+/** Between the thousands of "1 234,50" and "1'234.50". */
+const LOOSE_GROUPING = /(?<=\d)[\s'’](?=\d{3}(?!\d))/g;
+
 const matchers = new WeakMap<CurrencySymbol, RegExp>();
 
 /** Reads a price as people and other programs write it: "$1,234.56", "12,50 zł" or "3". */
@@ -30,7 +33,7 @@ export function detectCurrency(
   text: string | Nil,
   { index = getCurrencyFormats(), default: fallback }: DetectionOptions = {},
 ): DetectedAmount | null {
-  const price = String(text ?? '');
+  const price = String(text ?? '').replace(LOOSE_GROUPING, '');
   const codes = Object.keys(index);
   const found = findSymbol(price, codes, 'uniqSymbol') ?? findSymbol(price, codes, 'symbol');
   if (found?.amount) return found;
@@ -40,6 +43,15 @@ export function detectCurrency(
   const amount = readAmount(price);
   if (!format || Number.isNaN(amount)) return found;
   return { amount, code, format, symbol: getShownSymbol(format) };
+}
+
+/**
+ * Reads a price that was typed where the currency is known: "0,45", "1.234,50" or "$ 3". Null when it
+ * holds no number.
+ */
+export function readTypedPrice(text: string): number | null {
+  const amount = readAmount(text.replace(LOOSE_GROUPING, '').replace(/^[^\d.,-]+/, ''));
+  return Number.isNaN(amount) ? null : amount;
 }
 
 /** The pattern of an amount with this symbol. Its one group is the number. */
@@ -86,6 +98,7 @@ function readAmount(text: string): number {
     if (number.includes('.') && number.includes(',')) {
       return number.replace(/[.,](?=.*[.,])/g, '').replace(',', '.');
     }
+    if (/\..*\./.test(number)) return number.replaceAll('.', '');
     return number.replace(/(?<!^0?),(?=\d{3}(?!\d))/g, '').replace(',', '.');
   });
   return parseFloat(plain);

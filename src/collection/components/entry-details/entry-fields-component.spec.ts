@@ -8,6 +8,10 @@ describe('EntryFieldsComponent', () => {
   it.each([
     ['', null],
     ['0', 0],
+    ['0,45', 0.45],
+    ['1.234,50', 1234.5],
+    ['1 234,50', 1234.5],
+    ['$3', 3],
   ])('reports the price "%s" as %s', (value, priceAcquired) => {
     TestBed.configureTestingModule({ providers: [provideTestCore(), provideStoredCards()] });
     const details = { priceAcquired: 2 };

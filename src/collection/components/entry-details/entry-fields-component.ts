@@ -1,6 +1,12 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { PriceComponent } from '#cards/components';
-import { type CardDetails, CardLanguagePipe, type CardLike, PriceContext } from '#cards/core';
+import {
+  type CardDetails,
+  CardLanguagePipe,
+  type CardLike,
+  PriceContext,
+  readTypedPrice,
+} from '#cards/core';
 import { InputDatetimeComponent, ScopedTimer, SelectOnFocusDirective } from '#ui';
 import { Dates, Numbers } from '#util';
 import { EntryChoiceComponent } from './entry-choice-component';
@@ -74,10 +80,15 @@ export class EntryFieldsComponent {
     return Numbers.isNumeric(dollars) ? this.money.convert(dollars).toFixed(2) : '';
   }
 
-  /** An emptied field removes the price: 0 would say that the card came for free. */
+  /**
+   * An emptied field removes the price: 0 would say that the card came for free. A text that is no
+   * price changes nothing.
+   */
   protected typePrice(key: PriceKey, text: string): void {
+    const price = readTypedPrice(text);
+    if (text.trim() && (price === null || price < 0)) return;
     const exchange = { from: this.money.currency(), to: 'USD' } as const;
-    const dollars = text ? this.money.convert(Numbers.ensureFloat(text, 0), exchange) : null;
+    const dollars = price === null ? null : this.money.convert(price, exchange);
     if (dollars !== (this.details()[key] ?? null)) this.changed.emit({ [key]: dollars });
   }
 }
