@@ -12,6 +12,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
+import { Dates } from '#util';
 import { DateDialogComponent } from './date-dialog-component';
 import { dayOf } from './day-of';
 
@@ -39,7 +40,6 @@ export class InputDatetimeComponent {
   readonly valueChanged = output<DateChange>();
   readonly valueCleared = output();
 
-  protected readonly today = new Date().toISOString().slice(0, 10);
   protected readonly open = signal(false);
   protected readonly current = linkedSignal(() => this.boundValue() ?? null);
   protected readonly day = computed(() => dayOf(this.current()));
@@ -56,6 +56,11 @@ export class InputDatetimeComponent {
 
   get value(): string | null {
     return this.current();
+  }
+
+  /** Asked anew, since a page may be open past midnight. */
+  protected today(): string {
+    return Dates.getDateString(Dates.localNow());
   }
 
   protected choose(day: string): void {

@@ -26,6 +26,17 @@ describe('Dates', () => {
     expect(Dates.formatDay('2024-03-09', { timeZone: 'America/Denver' }, 'en-US')).toBe('3/9/2024');
   });
 
+  it.each([
+    ['2024-03-10T05:30:00Z', 420, '2024-03-09'],
+    ['2024-03-09T22:30:00Z', -660, '2024-03-10'],
+  ])("gives at %s, with the clock %d minutes behind, the user's day %s", (now, offset, day) => {
+    vi.useFakeTimers({ now: new Date(now) });
+    const zone = vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset);
+    expect(Dates.getDateString(Dates.localNow())).toBe(day);
+    zone.mockRestore();
+    vi.useRealTimers();
+  });
+
   it('transforms each date once', () => {
     const transform = vi.fn((date?: Date) => date?.getUTCFullYear());
     const years = new CachedDateTransform({ transform });

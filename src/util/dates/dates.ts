@@ -30,6 +30,15 @@ function getDateString(date: DateLike | null | undefined): string {
   return ensureDate(date)?.toISOString().split('T')[0] ?? '';
 }
 
+/**
+ * The user's own day and time, written as universal time, for what is later shown as a day: in the
+ * evening in America the universal day is tomorrow's.
+ */
+function localNow(): Date {
+  const now = new Date();
+  return new Date(now.getTime() - now.getTimezoneOffset() * 60_000);
+}
+
 /** Making a format costs far more than using it, and a chart asks for one with each of its days. */
 const dayFormats = new Map<string, Intl.DateTimeFormat>();
 
@@ -47,6 +56,7 @@ export const Dates = {
   ensureDate,
   isValidDate,
   getDateString,
+  localNow,
 
   areSameDay(a: DateLike | null | undefined, b: DateLike | null | undefined): boolean {
     const day = getDateString(a);

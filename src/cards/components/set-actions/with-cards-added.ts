@@ -5,7 +5,7 @@ import {
   type Finish,
   getSupportedFinish,
 } from '#cards/core';
-import { type Nil, Numbers, Uuids } from '#util';
+import { Dates, type Nil, Numbers, Uuids } from '#util';
 
 type Index = CardIndex<CardEntryFields>;
 
@@ -19,7 +19,7 @@ export function withCardsAdded(
   wanted: { finish: Finish; quantity: number },
 ): Index {
   const result = { ...index };
-  const added = new Date().toISOString();
+  const added = Dates.localNow().toISOString();
   for (const card of cards) {
     const finish = getSupportedFinish(card, { finish: wanted.finish }) ?? wanted.finish;
     const printings = result[card.oracle_id];

@@ -8,7 +8,7 @@ import {
 } from '#collection/core';
 import type { DeckCard } from '#decks/core/pure';
 import type { CardMergeMode } from '#search/picker';
-import { Objects, Uuids } from '#util';
+import { Dates, Objects, Uuids } from '#util';
 import { ownFinishOf } from '../own-finish-of';
 import type { Transfer } from './transfer';
 
@@ -46,7 +46,7 @@ export function handleDeckMerge(
   const byPrinting = Map.groupBy(mode === 'append' ? [] : zone, ({ id }) => id);
   const merged = new Map<DeckCard, DeckCard>();
   const added: DeckCard[] = [];
-  const now = new Date().toISOString();
+  const now = Dates.localNow().toISOString();
   for (const { id, oracle_id, quantity, details: given } of transfers) {
     const details = Objects.clone(given);
     const entries = byPrinting.get(id) ?? [];

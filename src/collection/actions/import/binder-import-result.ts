@@ -17,7 +17,7 @@ export interface BinderImportResult {
  * line, with their details.
  */
 export function toQuantityChanges(binder: Binder, imported: readonly ImportedEntry[]) {
-  const now = new Date();
+  const now = Dates.localNow();
   return imported.map(({ id, oracle_id, quantity, details }) => {
     const held = getRefList(binder, { id, oracle_id }).find(
       (entry) => entry.refId && canTake(entry, details),

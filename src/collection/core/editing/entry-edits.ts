@@ -1,5 +1,5 @@
 import { type CardLike, type CardRef, type Finish, getSupportedFinish } from '#cards/core/pure';
-import { type Nil, Numbers, Objects, Uuids } from '#util';
+import { Dates, type Nil, Numbers, Objects, Uuids } from '#util';
 import type { BinderEntry, BinderEntryDetails, Listed } from '../records';
 import { hasSameRefId, sumQuantities } from '../rules/pure';
 import type { BinderDraft } from './edit-binder';
@@ -31,7 +31,7 @@ export function addEntry(draft: BinderDraft, card: EntryRef, quantity: number): 
   const entry = {
     refId: card.refId || Uuids.generateUUID(),
     quantity: Numbers.ensureInteger(quantity),
-    details: { added: new Date().toISOString(), ...Objects.clone(card.details) },
+    details: { added: Dates.localNow().toISOString(), ...Objects.clone(card.details) },
   };
   const entries = draft.entriesAt(card);
   if (!entries.some(({ refId }) => refId === entry.refId)) {

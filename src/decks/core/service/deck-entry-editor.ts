@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { type CardEntryFields, type CardRef, isSamePrintingRef, isSameRef } from '#cards/core';
 import { transaction } from '#platform';
-import { equal, Numbers, Objects, Uuids } from '#util';
+import { Dates, equal, Numbers, Objects, Uuids } from '#util';
 import { CardListUpdates, type EntryMatchOptions } from '../card-lists';
 import { type DeckCard, type DeckCardDetails, type DeckZoneKey, zoneOf } from '../records';
 import { isCurrentCommander, isCurrentCompanion } from '../rules';
@@ -133,7 +133,7 @@ export class DeckEntryEditor {
       oracle_id: card.oracle_id,
       refId: (!isTaken && card.refId) || Uuids.generateUUID(),
       quantity: Numbers.ensureInteger(quantity),
-      details: mergeDetails({ added: new Date() }, options.details, options),
+      details: mergeDetails({ added: Dates.localNow() }, options.details, options),
     };
     this.edit(deckId, zone, options, (list) => [...list, entry]);
     return entry;
