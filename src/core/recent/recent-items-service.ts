@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map, type Observable } from 'rxjs';
 import { transaction } from '#platform';
-import { Arrays, Objects } from '#util';
+import { Arrays, Objects, Time } from '#util';
 import { SyncResults } from '../sync/sync-results';
 import type {
   RecentBinder,
@@ -116,7 +116,7 @@ export class RecentItemsService {
       this.query.getAll({ filterBy: (other) => other.type === type && other.id !== id }),
     );
     // The item comes first also within one millisecond, or after the clock was set back.
-    const updated = new Date(Math.max(Date.now(), (others[0]?.updated.getTime() ?? 0) + 1));
+    const updated = Time.stampAfter(others[0]?.updated);
     transaction(() => {
       this.store.update({ updated });
       this.store.put({ id, type, item: Objects.clone(item), updated });

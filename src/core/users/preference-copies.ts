@@ -23,11 +23,6 @@ export function holdSameSettings(one: UnstampedPreferences, other: UnstampedPref
   return equal({ ...one, updated: '' }, { ...other, updated: '' });
 }
 
-/** The time of a write: now, but always after the copies it replaces, however slow the clock. */
-export function stampAfter(...copies: (Preferences | null)[]): string {
-  return new Date(Math.max(Date.now(), ...copies.map((copy) => timeOf(copy) + 1))).toISOString();
-}
-
 /** An account's copy may predate some of the settings, and readers count on all being there. */
 export function withDefaults(preferences: Preferences): Preferences {
   return fillIn(preferences, defaultPreferences()) as Preferences;

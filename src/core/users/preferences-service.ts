@@ -1,7 +1,7 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom, fromEvent, merge, type Observable, of, race, timer } from 'rxjs';
-import { Debounce, equal, Objects, TaskQueue } from '#util';
+import { Debounce, equal, Objects, TaskQueue, Time } from '#util';
 import { RestApi } from '../api';
 import { AuthService, type Session, type User } from '../auth';
 import { defaultPreferences, NEVER_UPDATED } from './default-preferences';
@@ -9,7 +9,6 @@ import { changesBetween, type PreferenceChanges, withChanges } from './preferenc
 import {
   isLater,
   isUpdateRequired,
-  stampAfter,
   type UnstampedPreferences,
   withDefaults,
 } from './preference-copies';
@@ -205,7 +204,7 @@ export class PreferencesService {
     this.adopt(stored, { changes });
     const sent = { ...changes, ...this.unsent.of(userId) };
     const current = this.store.getValue().prefs ?? this.defaults;
-    const updated = stampAfter(current);
+    const updated = Time.stampAfter(current.updated).toISOString();
     const body = { ...current, updated };
     await firstValueFrom(this.api.text('PUT', ['users', userId, 'preferences'], { body }));
     this.unsent.settle(userId, sent);

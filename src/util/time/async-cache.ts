@@ -1,3 +1,5 @@
+import { Time } from './time';
+
 export interface AsyncCacheOptions<Args extends unknown[]> {
   /** Waits for the fresh answer instead of giving the stale one. */
   awaitOnInvalidate?: boolean;
@@ -29,7 +31,7 @@ export class AsyncCache {
     if (eagerCache) refreshQuietly([] as unknown[] as Args);
 
     return async (...args) => {
-      if (slot?.value && Date.now() - slot.time < ms) return slot.value;
+      if (slot?.value && Time.ageOf(slot.time) < ms) return slot.value;
       if (!slot || awaitOnInvalidate) return refresh(args);
       invalidating?.(...args);
       refreshQuietly(args);

@@ -39,6 +39,14 @@ describe('Time', () => {
     expect(Time.parseDuration(text, -1)).toBe(ms);
   });
 
+  it('counts what a fast clock noted neither as recent nor as later than a change of today', () => {
+    const [past, future] = [Time.ago(MINUTE), Time.offset(DAY)];
+    const ages = [past, past.toISOString(), future, null].map(Time.ageOf);
+    expect(ages.map((age) => age < HOUR)).toEqual([true, true, false, false]);
+    expect(Time.stampAfter(past, undefined).getTime()).toBeGreaterThan(Date.now() - MINUTE);
+    expect(Time.stampAfter(past, future.toISOString())).toEqual(Time.offset(1, future));
+  });
+
   it('gives lifetimes in seconds, and fails on what is none', () => {
     expect(['1 day', 3 * HOUR, 1500].map(Time.ttl)).toEqual([86_400, 10_800, 2]);
     expect(Time.ttl(Time.ago(HOUR))).toBeLessThanOrEqual(-3600);

@@ -1,4 +1,4 @@
-import { Dates } from '../dates';
+import { type DateLike, Dates } from '../dates';
 import { Numbers } from '../numbers';
 
 const DURATIONS = {
@@ -46,6 +46,21 @@ export class Time {
 
   static after(date: Date, reference = Time.now()): boolean {
     return date.getTime() > reference.getTime();
+  }
+
+  /**
+   * How many milliseconds ago this device noted a time. Infinite if it has none, or one that is yet
+   * to come: it was noted while the clock was fast, and would pass for recent until then.
+   */
+  static ageOf(noted: DateLike | null | undefined): number {
+    const age = Date.now() - (Dates.ensureDate(noted)?.getTime() ?? -Infinity);
+    return age < 0 ? Infinity : age;
+  }
+
+  /** The time of a change: now, but always after the changes it replaces, however slow the clock. */
+  static stampAfter(...replaced: (DateLike | null | undefined)[]): Date {
+    const times = replaced.map((date) => (Dates.ensureDate(date)?.getTime() ?? -Infinity) + 1);
+    return new Date(Math.max(Date.now(), ...times));
   }
 
   static getElapsedMs(a: Date, b: Date): number {

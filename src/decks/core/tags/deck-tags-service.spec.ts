@@ -243,6 +243,16 @@ describe("the tags in the user's preferences", () => {
     expect(inAccount()).not.toHaveProperty('control');
   });
 
+  it('yield to a later change here also if they were set where the clock is fast', async () => {
+    const updated = new Date(Date.now() + 30 * 86_400_000).toISOString();
+    void preferences().updatePreference('filters.decks.tags', [{ ...red, updated }]);
+    await pass(2100);
+    tags.updateTagsPrefs(store(own('a', { tags: ['burn'] })));
+    tags.save(pref('burn', { bgcolor: '#0f0' }));
+    await pass(2000);
+    expect(inAccount()).toMatchObject({ burn: '#0f0' });
+  });
+
   it('never reach the next user, whose own are written', async () => {
     tags.save(pref('secret'));
     TestBed.inject(AuthService).removeAuthenticated();

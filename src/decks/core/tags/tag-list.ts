@@ -168,7 +168,7 @@ export abstract class TagList<Item extends Taggable> {
   save(pref: TagPref): void {
     const replaced = findTag(this.getAll(), pref.name);
     const others = this.getAll().filter((other) => other !== replaced);
-    this.announce(sortTagPrefs([...others, touchTagTimestamp(pref)]));
+    this.announce(sortTagPrefs([...others, touchTagTimestamp(pref, replaced)]));
   }
 
   enable(pref: TagPref, enabled: boolean): void {

@@ -1,4 +1,4 @@
-import { Arrays, createDictionary, type Nil } from '#util';
+import { Arrays, createDictionary, type Nil, Time } from '#util';
 import { type TagPref, timeOf } from '../stored-lists';
 import { findTag } from './tag-filter';
 import { ARCHIVED, BINARY_TAGS, formatTagName, MODE_REQUIRE_ALL, NOT_TAGGED } from './tag-names';
@@ -24,8 +24,9 @@ export function sortTagPrefs(prefs: readonly (TagPref | Nil)[] | Nil): TagPref[]
   return Arrays.nonNullValues(prefs).sort((a, b) => (a.name ?? '').localeCompare(b.name ?? ''));
 }
 
-export function touchTagTimestamp(pref: TagPref): TagPref {
-  return { ...pref, updated: new Date().toISOString() };
+/** Stamps a change later than the preference it replaces, or it would lose to that elsewhere. */
+export function touchTagTimestamp(pref: TagPref, replaced?: TagPref): TagPref {
+  return { ...pref, updated: Time.stampAfter(pref.updated, replaced?.updated).toISOString() };
 }
 
 /** Takes the tags of each item. */
