@@ -4,6 +4,8 @@ export interface CacheEntry {
   checksum?: string;
   /** JSON text, or the value itself when it was saved with `raw`. */
   value: unknown;
+  /** When it was saved, in epoch milliseconds. Older entries don't say. */
+  saved?: number;
   /** Epoch milliseconds. */
   expires: number;
   /** "response", a blob's MIME type, or the kind of the value. */

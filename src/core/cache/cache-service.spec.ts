@@ -63,6 +63,17 @@ describe('CacheService', () => {
     expect(await keys()).toEqual(['f']);
   });
 
+  it('refuses what was saved while the clock was fast, unless it never expires', async () => {
+    const now = Date.now();
+    vi.setSystemTime(now + 30 * 86_400_000);
+    await cache.saveItem('price', 1);
+    await cache.saveItem('dismissed', true, { ttl: Number.MAX_SAFE_INTEGER });
+    expect(await cache.getItem('price')).toBe(1);
+    vi.setSystemTime(now);
+    await expect(cache.getItem('price')).rejects.toThrow('expired');
+    expect(await cache.getItem('dismissed')).toBe(true);
+  });
+
   it('refuses what is missing, mismatching or expired, the last offline only if told to', async () => {
     await cache.saveItem('a', 1, { ttl: 30 });
     await expect(cache.getItem('b')).rejects.toThrow('No such key: b');

@@ -11,6 +11,7 @@ import {
   tap,
   type Observable,
 } from 'rxjs';
+import { Time } from '#util';
 import {
   decodeCacheValue,
   encodeCacheValue,
@@ -254,12 +255,13 @@ export class CacheService {
 
   private async write(
     key: string,
-    content: Omit<CacheEntry, 'expires' | 'groupKey'>,
+    content: Omit<CacheEntry, 'saved' | 'expires' | 'groupKey'>,
     { ttl = this.defaultTTL, groupKey, since = this.clearings }: CacheOptions,
   ): Promise<void> {
     if (since !== this.clearings) return;
-    const expires = Math.round(Date.now() + ttl * 1000);
-    await this.storage.set(key, { ...content, expires, groupKey: groupKey || 'none' });
+    const saved = Date.now();
+    const expires = Math.round(saved + ttl * 1000);
+    await this.storage.set(key, { ...content, saved, expires, groupKey: groupKey || 'none' });
   }
 
   private async removeWhere(test: (entry: KeyedCacheEntry) => boolean): Promise<void> {
@@ -273,8 +275,10 @@ export class CacheService {
   }
 }
 
-function isExpired({ expires }: CacheEntry): boolean {
-  return expires < Date.now();
+function isExpired({ saved, expires }: CacheEntry): boolean {
+  // What never expires, such as a dismissed hint, could not be fetched anew.
+  const isCopy = saved !== undefined && Number.isSafeInteger(expires);
+  return expires < Date.now() || (isCopy && Time.ageOf(saved) === Infinity);
 }
 
 /** A value that cannot be cached is still good for its caller. */

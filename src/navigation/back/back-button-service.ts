@@ -6,7 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import type { Unsubscribable } from 'rxjs';
 import { APP_PLUGIN } from '#platform';
-import { debugLog } from '#util';
+import { debugLog, Time } from '#util';
 import { NamedOutletService } from '../outlets';
 import {
   type BackButtonDecision,
@@ -66,7 +66,7 @@ export class BackButtonService {
 
   async handleBackButton(source?: Event): Promise<void> {
     this.log('pressed at', this.router.url);
-    if (Date.now() - this.lastPress < REPEAT_TIME) return this.log('ignored a repeat');
+    if (Time.ageOf(this.lastPress) < REPEAT_TIME) return this.log('ignored a repeat');
     this.lastPress = Date.now();
 
     if (await this.closeTopmost()) return this.log('closed what was on top');
@@ -134,7 +134,7 @@ export class BackButtonService {
   }
 
   private async openMenuOrExit(): Promise<void> {
-    const isSecondPress = Date.now() - this.lastTimeBackPress < EXIT_TIME;
+    const isSecondPress = Time.ageOf(this.lastTimeBackPress) < EXIT_TIME;
     this.lastTimeBackPress = Date.now();
     if (isSecondPress) await this.app.exitApp();
     if (!(await this.menus.isOpen('primary'))) await this.menus.open('primary');

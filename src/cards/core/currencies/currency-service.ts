@@ -20,7 +20,7 @@ import {
   RestApi,
 } from '#core';
 import { KeyValueStorages } from '#platform';
-import { equal, getOwn, type Nil, shareDistinct } from '#util';
+import { equal, getOwn, type Nil, shareDistinct, Time } from '#util';
 import {
   type ConversionOptions,
   convertAmount,
@@ -106,8 +106,7 @@ export class CurrencyService {
   }
 
   updateRequired(config: Pick<CurrencyConfig, 'updated'> | Nil): boolean {
-    const updated = new Date(config?.updated ?? 0).getTime() || 0;
-    return Date.now() - updated > CurrencyService.UPDATE_INTERVAL;
+    return Time.ageOf(config?.updated) > CurrencyService.UPDATE_INTERVAL;
   }
 
   async getCurrencies(): Promise<CurrencyOption[]> {

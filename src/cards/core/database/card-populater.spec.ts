@@ -10,7 +10,7 @@ import { CardPopulater } from './card-populater';
 const card = (id: string, fields: Partial<Card> = {}) =>
   buildCard({ id, name: `old ${id}`, oracle_id: `o-${id}`, collector_number: id, ...fields });
 const fresh = (id: string) => card(id, { name: `new ${id}` });
-const recent = (id: string) => card(id, { queried: new Date(Date.now() + 1e9) });
+const recent = (id: string) => card(id, { queried: new Date(Date.now()) });
 
 function setUp(stored: Card[], served: Card[] = []) {
   const find = (test: (card: Card) => boolean) => of({ doc: served.find(test) ?? null });
@@ -69,10 +69,15 @@ describe('populate', () => {
 
   it('gives stale cards at once, then fresh ones where there are any', async () => {
     const outdated = { ...recent('b'), finishes: undefined };
-    const { populater } = setUp([card('a'), outdated, recent('c')], [fresh('b'), fresh('c')]);
-    expect(await deliveries(populater.populate(['a', 'b', 'c'], { maxAgeMillis: 1000 }))).toEqual([
-      'old a,old b,old c',
-      'old c,old a,new b',
+    const ofFastClock = card('d', { queried: new Date(Date.now() + 1e9) });
+    const { populater } = setUp(
+      [card('a'), outdated, recent('c'), ofFastClock],
+      ['b', 'c', 'd'].map(fresh),
+    );
+    const cards$ = populater.populate(['a', 'b', 'c', 'd'], { maxAgeMillis: 1e6 });
+    expect(await deliveries(cards$)).toEqual([
+      'old a,old b,old c,old d',
+      'old c,old a,new b,new d',
     ]);
   });
 

@@ -23,7 +23,7 @@ import {
   toArray,
 } from 'rxjs';
 import { ApiUtil } from '#core';
-import { Arrays, type Nil, TaskQueue, Threads } from '#util';
+import { Arrays, type Nil, TaskQueue, Threads, Time } from '#util';
 import type { SearchOptions } from '../query';
 import { type Card, CardUpdater } from '../records';
 import { type CardReply, CardSearchClient } from '../search';
@@ -283,10 +283,11 @@ export class CardPopulater {
    * device asks for all cards of a binder twice at once, to show them and to value them.
    */
   private fetchMany(property: keyof Card, values: string[], strict = false): Observable<Card[]> {
-    const isOld = olderThan(0);
+    const started = Date.now();
+    const isNew = ({ queried }: Card) => Time.ageOf(queried) <= Date.now() - started;
     const fetchPage = async (page: string[]) => {
       const latest = page.flatMap((value) => this.memory.get(value) ?? []);
-      const known = new Map(latest.filter((card) => !isOld(card)).map((c) => [c[property], c]));
+      const known = new Map(latest.filter(isNew).map((c) => [c[property], c]));
       const missing = page.filter((value) => !known.has(value));
       if (!missing.length) return [...known.values()];
       const fetched = await firstValueFrom(this.fetchAll(property, missing, { strict: true }));
@@ -335,6 +336,5 @@ function first(cards: Card[]): Card | null {
 }
 
 function olderThan(maxAge: number): (card: Card) => boolean {
-  const limit = Date.now() - maxAge;
-  return ({ queried }) => !(queried && new Date(queried).getTime() >= limit);
+  return ({ queried }) => Time.ageOf(queried) > maxAge;
 }

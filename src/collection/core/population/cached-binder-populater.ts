@@ -16,7 +16,6 @@ import {
 } from 'rxjs';
 import { type Card, listify } from '#cards/core';
 import { AuthService } from '#core';
-import { timeOf } from '#decks/core';
 import { type Nil, Time } from '#util';
 import type { Binder, Listed, PopulatedBinderEntry } from '../records';
 import { BinderPopulater } from './binder-populater';
@@ -84,8 +83,7 @@ export class CachedBinderPopulater {
       defaultIfEmpty(null),
       switchMap((given) => (given?.length ? of(given) : this.cache.retrieve$<KnownCard[]>(key))),
       switchMap((known) => {
-        const limit = Date.now() - maxAgeMillis;
-        const fresh = known?.filter(({ queried }) => timeOf(queried) > limit) ?? [];
+        const fresh = known?.filter(({ queried }) => Time.ageOf(queried) < maxAgeMillis) ?? [];
         return fresh.length < wanted.length ? concat(atOnce$, fresh$) : fresh$;
       }),
     );

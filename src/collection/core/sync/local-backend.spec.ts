@@ -15,7 +15,7 @@ import { CollectionService } from '../service';
 import { BinderSync } from './binder-sync';
 
 const printings = [0, 1, 2, 3, 4].map((n) =>
-  buildCard({ name: `Card ${n % 3}`, id: `printing-${n}`, queried: new Date(2999, 0) }),
+  buildCard({ name: `Card ${n % 3}`, id: `printing-${n}`, queried: new Date() }),
 );
 const [first, second] = printings as [(typeof printings)[0], (typeof printings)[0]];
 

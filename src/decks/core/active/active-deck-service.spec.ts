@@ -19,7 +19,7 @@ const CARDS = [
   { name: 'Captain', mana_cost: '{3}{W}', type_line: 'Legendary Creature — Human' },
   { name: 'Hound', mana_cost: '{G}' },
   { name: 'Soldier', type_line: 'Token Creature — Soldier', layout: 'token' },
-].map((fields) => buildCard({ ...fields, queried: new Date(8e15) } as never));
+].map((fields) => buildCard({ ...fields, queried: new Date() } as never));
 
 const [shock, ponder] = [buildEntry('Shock', 3), buildEntry('Ponder')];
 const [captain, hound] = [buildEntry('Captain'), buildEntry('Hound')];

@@ -88,7 +88,7 @@ export class CachedDeckPopulater {
     const join = (population: readonly Card[]) =>
       this.populater.populateZones(deck, { population });
 
-    const fresh = held.filter((card) => Date.now() - timeOf(card.queried) < maxAgeMillis);
+    const fresh = held.filter(({ queried }) => Time.ageOf(queried) < maxAgeMillis);
     let latest = join(held);
     const atOnce$ = lackingIn(fresh).length ? of(latest) : EMPTY;
     const loaded$ = this.populater

@@ -21,7 +21,7 @@ import { DecksClient } from '../client';
 import { DecksCache } from '../population';
 import type { Deck, DeckBracketTag, DeckWinRecord } from '../records';
 import { DECK_UI_DEFAULTS, DecksQuery, DecksStore, type DeckUI } from '../store';
-import { timeOf, updatedTimeOf } from '../stored-lists';
+import { updatedTimeOf } from '../stored-lists';
 import { DeckSync } from '../sync';
 
 export interface DeckLoadOptions {
@@ -143,7 +143,7 @@ export class DeckLoader {
   private fetch(ids: readonly string[], options: DeckLoadOptions): Observable<Deck[]> {
     const { debounce, skipStorage } = options;
     const isDue = (id: string) =>
-      !debounce || Date.now() - timeOf(this.query.getEntity(id)?.queried) > debounce;
+      !debounce || Time.ageOf(this.query.getEntity(id)?.queried) > debounce;
     const request$ = defer(() => {
       const due = ids.filter(isDue);
       return debounce ? this.joinRequest(due) : this.request(due);

@@ -106,7 +106,7 @@ function isKnown(point: GeoPoint | null): boolean {
 }
 
 function isFresh({ latitude, longitude, timestamp }: GeoPoint): boolean {
-  return !!latitude && !!longitude && Date.now() - Date.parse(timestamp) < Time.HOUR;
+  return !!latitude && !!longitude && Time.ageOf(timestamp) < Time.HOUR;
 }
 
 function pointOf({ coords: { latitude, longitude }, timestamp }: DevicePosition): GeoPoint {
