@@ -6,23 +6,17 @@
 /** What one more request costs on a slow line, as if it were so many more bytes of code. */
 const REQUEST_BYTES = 8000;
 
-/** Each group's closure: itself, the groups whose code it imports, and theirs. */
-function closuresOf(groups) {
-  const closures = new Map();
-  const closureOf = (group) => {
-    if (!closures.has(group)) {
-      const needed = [...group.imports].flatMap((next) => [...closureOf(next)]);
-      closures.set(group, new Set([group, ...needed]));
-    }
-    return closures.get(group);
-  };
-  groups.forEach(closureOf);
-  return closures;
+/** A group's closure: itself, the groups whose code it imports, and theirs. */
+function closureOf(group) {
+  const closure = new Set([group]);
+  // What is added during the loop is visited too. Groups may import each other.
+  for (const { imports } of closure) for (const next of imports) closure.add(next);
+  return closure;
 }
 
 /** The two groups by whose union the entries load fastest. None if no union helps. */
 function findBestPair(groups) {
-  const closures = closuresOf(groups);
+  const closures = new Map(groups.map((group) => [group, closureOf(group)]));
   const loads = groups.filter(({ isEntry }) => isEntry).map((entry) => closures.get(entry));
   const joinable = groups.filter(({ isFixed }) => !isFixed);
   const users = new Map(

@@ -39,6 +39,11 @@ describe('joinChunks', () => {
     expect(join(lines)).toEqual([]);
   });
 
+  it('bears files that import each other', () => {
+    const lines = ['page1: a c', 'page2: a c', 'a: b', 'b: a'];
+    expect(join(lines)).toEqual(['a.js b.js c.js']);
+  });
+
   it('leaves files alone that are made already', () => {
     expect(join(['page1: a b', 'page2: a b'], {}, [['b.js']])).toEqual([]);
   });
