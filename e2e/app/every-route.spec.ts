@@ -7,7 +7,8 @@ import { routePatterns, sampleFor, urlOf } from '../support/route-urls';
 /** The routes are dealt out to this many tests, which run side by side. */
 const SHARES = 4;
 const SIZE_NAMES = ['phone', 'desktop'] as const;
-const emailOf = (size: string, share: number) => `${size}-${share}@example.org`;
+type Size = (typeof SIZE_NAMES)[number];
+const emailOf = (share: number) => `user-${share}@example.org`;
 
 /** A folder for an image of every page in both themes, to look at them side by side. */
 const SCREENSHOTS = process.env['SCREENSHOTS'];
@@ -18,9 +19,7 @@ const test = base.extend<object, { server: Server; patterns: string[] }>({
   server: [
     async ({ appDir }, use) => {
       // Administrators, since they are the ones to whom every route is open.
-      const emails = SIZE_NAMES.flatMap((size) =>
-        Array.from({ length: SHARES }, (_, share) => emailOf(size, share)),
-      );
+      const emails = Array.from({ length: SHARES }, (_, share) => emailOf(share));
       const server = await startServer(appDir, { ADMIN_EMAILS: emails.join() });
       await use(server);
       await server.stop();
@@ -31,8 +30,37 @@ const test = base.extend<object, { server: Server; patterns: string[] }>({
 });
 test.use({ reducedMotion: 'reduce' });
 
-/** Opens the URL, waits until the page has come to rest, and lists what is wrong with it. */
-async function faultsOf(page: Page, url: string): Promise<string[]> {
+/** What a page that has come to rest shows wrongly. */
+async function layoutFaultsOf(page: Page): Promise<string[]> {
+  const faults: string[] = [];
+  const overflows = await page.evaluate(() =>
+    [
+      document.documentElement,
+      ...Array.from(document.querySelectorAll('ion-content'), ({ shadowRoot }) =>
+        shadowRoot?.querySelector('.inner-scroll'),
+      ),
+    ].some((box) => box && box.scrollWidth > box.clientWidth + 1),
+  );
+  if (overflows) faults.push('scrolls sideways');
+
+  await page.addStyleTag({ content: '*, *::part(native) { transition: none !important }' });
+  const axe = new AxeBuilder({ page }).options({ resultTypes: ['violations'] }).setLegacyMode();
+  for (const { id, impact, nodes } of (await axe.analyze()).violations) {
+    if (impact === 'serious' || impact === 'critical') faults.push(`${id}: ${nodes[0]?.html}`);
+  }
+  return faults;
+}
+
+/**
+ * Opens the URL, and lists what is wrong with the page in the first size, and once resized to each
+ * of the others. `onRest` is called in each size when the page has come to rest.
+ */
+async function faultsOf(
+  page: Page,
+  url: string,
+  sizes: readonly Size[],
+  onRest: (size: Size) => unknown,
+): Promise<string[]> {
   // One tab serves all routes: a new one would have to compile the application again.
   for (const event of ['request', 'requestfinished', 'requestfailed', 'pageerror', 'console']) {
     page.removeAllListeners(event);
@@ -56,31 +84,21 @@ async function faultsOf(page: Page, url: string): Promise<string[]> {
       faults.push(`logged ${message.text()} ${message.location().url}`);
   });
 
-  await page.goto(url);
-  const unrest = async () => {
-    if (!(await page.locator('ion-router-outlet > .ion-page:visible').count())) return 'no page';
-    if (await page.locator(WAITING).filter({ visible: true }).count()) return 'a spinner stays';
-    return open.size || Date.now() - lastRequest < 300 ? 'requests go on' : '';
-  };
-  await expect
-    .poll(unrest, { intervals: [100] })
-    .toBe('')
-    .catch(async () => faults.push(await unrest()));
-
-  const overflows = await page.evaluate(() =>
-    [
-      document.documentElement,
-      ...Array.from(document.querySelectorAll('ion-content'), ({ shadowRoot }) =>
-        shadowRoot?.querySelector('.inner-scroll'),
-      ),
-    ].some((box) => box && box.scrollWidth > box.clientWidth + 1),
-  );
-  if (overflows) faults.push('scrolls sideways');
-
-  await page.addStyleTag({ content: '*, *::part(native) { transition: none !important }' });
-  const axe = new AxeBuilder({ page }).options({ resultTypes: ['violations'] }).setLegacyMode();
-  for (const { id, impact, nodes } of (await axe.analyze()).violations) {
-    if (impact === 'serious' || impact === 'critical') faults.push(`${id}: ${nodes[0]?.html}`);
+  for (const [index, size] of sizes.entries()) {
+    await page.setViewportSize(SIZES[size]);
+    if (index === 0) await page.goto(url);
+    lastRequest = Date.now();
+    const unrest = async () => {
+      if (!(await page.locator('ion-router-outlet > .ion-page:visible').count())) return 'no page';
+      if (await page.locator(WAITING).filter({ visible: true }).count()) return 'a spinner stays';
+      return open.size || Date.now() - lastRequest < 300 ? 'requests go on' : '';
+    };
+    await expect
+      .poll(unrest, { intervals: [100] })
+      .toBe('')
+      .catch(async () => faults.push(`${size}: ${await unrest()}`));
+    for (const fault of await layoutFaultsOf(page)) faults.push(`${size}: ${fault}`);
+    await onRest(size);
   }
   return faults;
 }
@@ -93,32 +111,35 @@ async function saveScreenshots(page: Page, name: string): Promise<void> {
   }
 }
 
-for (const size of SIZE_NAMES) {
-  for (const who of ['a visitor', 'a user']) {
-    for (let share = 0; share < SHARES; share++) {
-      test(`every route opens for ${who} on a ${size} (${share + 1} of ${SHARES})`, async ({
-        page,
-        context,
-        server,
-        patterns,
-        expectedErrors,
-      }) => {
-        test.slow();
-        // `faultsOf` reports them, together with the route.
-        expectedErrors.push(/./);
-        const isUser = who === 'a user';
-        const account = isUser ? await server.signUpConfirmed(emailOf(size, share)) : undefined;
-        if (account) await rememberSignIn(context, account);
-        const sample = await sampleFor(server, account);
+for (const who of ['a visitor', 'a user']) {
+  for (let share = 0; share < SHARES; share++) {
+    test(`every route opens for ${who} (${share + 1} of ${SHARES})`, async ({
+      page,
+      context,
+      server,
+      patterns,
+      expectedErrors,
+    }) => {
+      test.slow();
+      // `faultsOf` reports them, together with the route.
+      expectedErrors.push(/./);
+      const isUser = who === 'a user';
+      const account = isUser ? await server.signUpConfirmed(emailOf(share)) : undefined;
+      if (account) await rememberSignIn(context, account);
+      const sample = await sampleFor(server, account);
 
-        await page.setViewportSize(SIZES[size]);
-
-        expect(patterns).toContain('detail>cards/price-motion');
-        for (const pattern of patterns.filter((_, index) => index % SHARES === share)) {
-          expect.soft(await faultsOf(page, urlOf(pattern, sample)), pattern).toEqual([]);
-          if (SCREENSHOTS) await saveScreenshots(page, `${size} ${who} ${pattern}`);
-        }
-      });
-    }
+      expect(patterns).toContain('detail>cards/price-motion');
+      for (const [index, pattern] of patterns.entries()) {
+        if (index % SHARES !== share) continue;
+        // Starting the application takes long, so one start serves both sizes: on a phone for users,
+        // on a desktop for visitors.
+        const sizes = isUser ? SIZE_NAMES : SIZE_NAMES.toReversed();
+        const onRest = (size: Size) =>
+          SCREENSHOTS && saveScreenshots(page, `${size} ${who} ${pattern}`);
+        expect
+          .soft(await faultsOf(page, urlOf(pattern, sample), sizes, onRest), pattern)
+          .toEqual([]);
+      }
+    });
   }
 }
