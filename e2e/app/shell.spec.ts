@@ -1,5 +1,5 @@
 import { expect, SIZES, test } from '../support';
-import { mainMenu, settle } from '../support/account';
+import { button, mainMenu, settle } from '../support/account';
 import { tilesOf } from '../support/catalogue';
 
 test('a card outlasts the start-up work and a turn of the screen, and back leads out', async ({
@@ -48,4 +48,25 @@ test('Tab goes round in the open menu of a phone, and Escape leads back to its b
   await expect(menu).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(opener).toBeFocused();
+});
+
+test('pasting and choosing a file wait for no script, or Safari would refuse them', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.goto('/decks');
+  await button(page, 'Create new').click();
+  await button(page, 'Import').click();
+  const dialog = page.locator('qv-modal-deck-import');
+  await page.evaluate(() => navigator.clipboard.writeText('4 Shock'));
+  await page.route('**/*.js', () => undefined);
+  await button(dialog, 'Paste').click();
+  await expect(dialog.getByRole('textbox')).toHaveValue('4 Shock');
+
+  const choosing = page.waitForEvent('filechooser');
+  await button(dialog, 'Open file').click();
+  const file = { name: 'deck.txt', mimeType: 'text/plain', buffer: Buffer.from('2 Opt\r\n') };
+  await (await choosing).setFiles(file);
+  await expect(dialog.getByRole('textbox')).toHaveValue('2 Opt\n');
 });

@@ -1,4 +1,5 @@
-import { devicePlugin, type PluginEvents, shellPlugin } from './device-plugin';
+import { devicePlugin, type PluginEvents, shellPlugin, tapPlugin } from './device-plugin';
+import { WebBrowser } from './web-browser';
 
 export interface AppEvents {
   appUrlOpen: { url: string };
@@ -41,9 +42,10 @@ export interface BrowserPlugin extends PluginEvents<{
   close(): Promise<void>;
 }
 
-export const BROWSER_PLUGIN = devicePlugin<BrowserPlugin>(
+export const BROWSER_PLUGIN = tapPlugin<BrowserPlugin>(
   'Browser',
   () => import('@capacitor/browser'),
+  () => new WebBrowser(),
 );
 
 export interface InAppReviewPlugin {

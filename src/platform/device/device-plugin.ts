@@ -1,4 +1,5 @@
 import { InjectionToken } from '@angular/core';
+import { isPlatform } from '@ionic/core/components';
 
 export interface ListenerHandle {
   remove(): Promise<void>;
@@ -46,6 +47,20 @@ export function lazyPlugin<T extends object>(name: string, load: () => Promise<o
 /** The token of a device function whose plugin a package brings, with its web version. */
 export function devicePlugin<T extends object>(name: string, load: () => Promise<object>) {
   return new InjectionToken<T>(name, { factory: () => lazyPlugin<T>(name, load) });
+}
+
+/**
+ * The token of a device function that browsers allow only in direct answer to a tap. Outside the
+ * phone shells `web` serves: by the time the plugin's script has arrived, Safari refuses.
+ */
+export function tapPlugin<T extends object>(
+  name: string,
+  load: () => Promise<object>,
+  web: () => T,
+) {
+  return new InjectionToken<T>(name, {
+    factory: () => (isPlatform('capacitor') ? lazyPlugin<T>(name, load) : web()),
+  });
 }
 
 /** The token of a device function that the native shell brings; elsewhere `web` serves, or it fails. */

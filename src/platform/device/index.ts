@@ -4,6 +4,7 @@ export * from './device-plugin';
 export * from './safe-area-controller';
 export * from './screen-plugins';
 export * from './sensor-plugins';
+export * from './sharing-plugins';
 export * from './text-file-picker';
 export * from './haptics';
 export * from './sound-player';

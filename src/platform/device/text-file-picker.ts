@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { decodeText } from '#util';
-import { FILE_PICKER_PLUGIN } from './data-plugins';
+import { FILE_PICKER_PLUGIN } from './sharing-plugins';
 
 /** A .dek file has no content type: a browser takes its extension, a phone calls it a byte stream. */
 const CARD_LIST_TYPES = [
@@ -22,9 +22,11 @@ export class TextFilePicker {
   async pick(types = CARD_LIST_TYPES): Promise<string | undefined> {
     try {
       const { files } = await this.plugin.pickFiles({ types, limit: 1, readData: true });
-      const data = files[0]?.data;
-      if (data === undefined) return undefined;
-      const bytes = Uint8Array.from(atob(data), (character) => character.charCodeAt(0));
+      const [file] = files;
+      if (!file) return undefined;
+      const bytes = file.blob
+        ? new Uint8Array(await file.blob.arrayBuffer())
+        : Uint8Array.from(atob(file.data ?? ''), (character) => character.charCodeAt(0));
       // Old Mac programs end a line with "\r" alone.
       return decodeText(bytes).replace(/\r\n?/g, '\n');
     } catch (error) {

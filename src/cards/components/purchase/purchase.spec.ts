@@ -3,7 +3,7 @@ import type { Platforms } from '@ionic/core/components';
 import { of } from 'rxjs';
 import { type Card, type CardLike, CardSearchClient } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
-import { AppConstants, Environment } from '#core';
+import { AppConstants, Environment, PlatformService } from '#core';
 import { BrowserService } from '#shell/services';
 import { CardActionsService } from '../card-actions';
 import { menuBench } from '../testing/menu-bench';
@@ -99,6 +99,7 @@ describe('the bulk menu', () => {
   ) {
     const bench = await menuBench(tags);
     vi.spyOn(TestBed.inject(CardSearchClient), 'getAllCards').mockReturnValue(of(catalogue));
+    vi.spyOn(TestBed.inject(PlatformService), 'isSafari').mockReturnValue(tags.includes('ios'));
     const post = vi.spyOn(TestBed.inject(BrowserService), 'openWindowWithPost');
     if (!tags.includes('capacitor')) post.mockResolvedValue();
     await TestBed.inject(CardActionsService).showBulkPurchaseMenu(cards, {
@@ -197,10 +198,21 @@ describe('the bulk menu', () => {
     expect(message).toContain('<td>3</td><td>&lt;img src=x&gt;</td><td>[tst]</td><td>[F]</td>');
   });
 
+  it('asks for a new tap in Safari before it opens Cardhoarder with cards that it looked up', async () => {
+    const online = buildCard({ name: 'A', id: 'other-printing', mtgo_id: 77 });
+    const cards = [buildCard({ name: 'A', quantity: 1 })];
+    const { choose, overlays, post, settle } = await open(cards, ['ios', 'mobile'], {}, [online]);
+    await choose('Buy on Cardhoarder');
+    expect(post).not.toHaveBeenCalled();
+    await (await overlays.top('alert')).press('Continue');
+    await settle();
+    expect(post).toHaveBeenCalledOnce();
+  });
+
   it.each([
     ['Cancel', 0, []],
     ['Continue', 1, ['Sent 1 card to CardKingdom buylist.']],
-  ])('on iOS reports a sale only once it is sent: %s', async (answer, posts, reports) => {
+  ])('in Safari reports a sale only once it is sent: %s', async (answer, posts, reports) => {
     const card = buildCard({ quantity: 1, cardkingdom_id: 1 });
     const { choose, overlays, post, settle } = await open([card], ['ios', 'mobile']);
     await choose(SELL);

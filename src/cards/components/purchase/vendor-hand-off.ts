@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { type CardLike, CardSearchClient, type SearchOptions } from '#cards/core';
 import { PlatformService } from '#core';
-import { BrowserService, FormTooLongError, SYSTEM_BROWSER } from '#shell/services';
+import { BrowserService, FormTooLongError, SYSTEM_BROWSER, TapRenewal } from '#shell/services';
 import { ActionCancelledError, html, PromptsService } from '#ui';
 import { cardhoarderForm, cardhoarderLines, onlineIdOf } from './cardhoarder-form';
 import type { BulkPurchaseOptions } from './purchase-options';
@@ -17,6 +17,7 @@ export class VendorHandOff {
   private readonly platform = inject(PlatformService);
   private readonly prompts = inject(PromptsService);
   private readonly browser = inject(BrowserService);
+  private readonly taps = inject(TapRenewal);
   private readonly client = inject(CardSearchClient);
   private readonly pages = new VendorPages();
 
@@ -31,6 +32,12 @@ export class VendorHandOff {
     const cards = [...entries.filter(onlineIdOf), ...found];
     const lines = cardhoarderLines(cards, options.getZoneFn);
     if (lines.length) {
+      const question = {
+        header: 'Continue on Cardhoarder',
+        message: 'A new tab will be opened with your cards.',
+        proceedLabel: 'Continue',
+      };
+      if (unknown.length) await this.taps.ensure(question);
       await this.post(this.pages.cardhoarderUpload(referral), cardhoarderForm(lines, options));
     } else {
       await this.prompts.notifyMessage({ message: 'Could not find these cards on Cardhoarder.' });
@@ -58,7 +65,12 @@ export class VendorHandOff {
       ...found.toSorted((a, b) => rank(a) - rank(b)),
     ]);
     if (order.contents.length) {
-      await this.confirmNewTab();
+      await this.taps.ensure({
+        header: `Continue on ${this.pages.cardKingdomSite}`,
+        // prettier-ignore
+        message: html`A new tab will be opened with your sell order.<p>IMPORTANT: Please double check the final list of cards before mailing your package.</p>`,
+        proceedLabel: 'Continue',
+      });
       await this.post(this.pages.cardKingdomSellCart(), sellForm(order));
     }
     await this.prompts.notifyMessageAlert(sellReport(order, this.pages.cardKingdomSite));
@@ -79,18 +91,6 @@ export class VendorHandOff {
     };
     const found = await firstValueFrom(this.client.populateCards$(key, entries, options));
     return found.length ? found : entries;
-  }
-
-  /** Safari on iOS opens a tab only in direct answer to a tap, and the lookup came in between. */
-  private async confirmNewTab(): Promise<void> {
-    if (!this.platform.is('ios') || this.platform.isSafariClone()) return;
-    await this.prompts.notifyMessageAlert({
-      header: `Continue on ${this.pages.cardKingdomSite}`,
-      // prettier-ignore
-      message: html`A new tab will be opened with your sell order.<p>IMPORTANT: Please double check the final list of cards before mailing your package.</p>`,
-      cancelLabel: 'Cancel',
-      proceedLabel: 'Continue',
-    });
   }
 
   private async open(url: string): Promise<void> {

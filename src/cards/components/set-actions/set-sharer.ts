@@ -1,9 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom, map, type Observable, of, switchMap, timeout } from 'rxjs';
 import { type CardLike, type CardSet, CurrencyService, PriceContext } from '#cards/core';
-import { PlatformService, TrackingService } from '#core';
-import { SHARED_VIA, ShareService } from '#shell/services';
-import { PromptsService } from '#ui';
+import { TrackingService } from '#core';
+import { SHARED_VIA, ShareService, TapRenewal } from '#shell/services';
 import { DomEvents, getOwn } from '#util';
 import type { CollectedBySet } from './collection-access';
 import type { SetShareOptions } from './set-actions-options';
@@ -16,10 +15,9 @@ const OWNED_PATIENCE_MS = 10_000;
 /** Shares a set as text, with or without a checklist of its cards. */
 @Service()
 export class SetSharer {
-  private readonly platform = inject(PlatformService);
   private readonly tracking = inject(TrackingService);
-  private readonly prompts = inject(PromptsService);
   private readonly sharing = inject(ShareService);
+  private readonly taps = inject(TapRenewal);
   private readonly setCards = inject(SetCards);
   private readonly prices = inject(PriceContext);
   private readonly rates$ = inject(CurrencyService).getConfig$();
@@ -33,10 +31,7 @@ export class SetSharer {
   async shareWhole(set: CardSet, options: SetShareOptions): Promise<void> {
     const cards = await this.setCards.require(set, null);
     const text = await this.write(set, { ...options, cards });
-    // Safari shares only in direct answer to a tap, and the loading has used up the first one.
-    if (this.platform.isSafari()) {
-      await this.prompts.verifyProceed({ header: 'Ready to share', message: 'Continue?' });
-    }
+    await this.taps.ensure({ header: 'Ready to share' });
     await this.send(set, text);
   }
 

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import type { CardLike } from '#cards/core';
 import { type Binder, getBinderName, getTotalCardCount } from '#collection/core';
-import { AppConstants, PlatformService } from '#core';
+import { AppConstants } from '#core';
 import { CardListExporter, type ExportOptions } from '#decks/core';
-import { FileExportService, SHARED_VIA, type ShareRequest } from '#shell/services';
+import { FileExportService, SHARED_VIA, type ShareRequest, TapRenewal } from '#shell/services';
 import { ignoreCancel, PromptsService } from '#ui';
 import { Urls } from '#util';
 import { BinderPrivacy } from './binder-privacy';
@@ -17,9 +17,9 @@ type Cards = readonly CardLike[];
 export class BinderSharer {
   private readonly exporter = inject(CardListExporter);
   private readonly files = inject(FileExportService);
-  private readonly platform = inject(PlatformService);
   private readonly privacy = inject(BinderPrivacy);
   private readonly prompts = inject(PromptsService);
+  private readonly taps = inject(TapRenewal);
 
   binderToUrl({ id }: Pick<Binder, 'id'>): string {
     return `${AppConstants.APP_URL}/collection/${encodeURIComponent(id)}`;
@@ -97,10 +97,8 @@ export class BinderSharer {
   private async ensurePublic(binder: Binder): Promise<boolean> {
     if (!this.privacy.isPrivate(binder)) return true;
     if (!(await this.privacy.setPrivate(binder, false))) return false;
-    if (!this.platform.isSafari()) return true;
-    // Safari shares only in direct answer to a tap, and the save has used up the last one.
-    const question = this.prompts.verifyProceed({ header: 'Ready to share', message: 'Continue?' });
-    return !!(await question.then(() => true, ignoreCancel));
+    const renewal = this.taps.ensure({ header: 'Ready to share' });
+    return !!(await renewal.then(() => true, ignoreCancel));
   }
 
   private headOf(binder: Binder, form: string): ShareRequest {

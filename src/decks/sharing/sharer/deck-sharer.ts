@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { CardLike } from '#cards/core';
-import { AppConstants, PlatformService, type User } from '#core';
+import { AppConstants, type User } from '#core';
 import {
   countZone,
   type DeckLike,
@@ -10,7 +10,7 @@ import {
   type PopulatedDeckCard,
   wholeOf,
 } from '#decks/core';
-import { type FileExportOptions, FileExportService, SHARED_VIA } from '#shell/services';
+import { type FileExportOptions, FileExportService, SHARED_VIA, TapRenewal } from '#shell/services';
 import { ignoreCancel, PromptsService } from '#ui';
 import { type Nil, Strings } from '#util';
 import {
@@ -48,8 +48,8 @@ const FORMATS = {
 export class DeckSharer {
   private readonly exporter = inject(DeckExporter);
   private readonly files = inject(FileExportService);
-  private readonly platform = inject(PlatformService);
   private readonly prompts = inject(PromptsService);
+  private readonly taps = inject(TapRenewal);
 
   readonly getURL = deckToUrl;
 
@@ -122,12 +122,9 @@ export class DeckSharer {
     if (!(await this.mayExport(deck))) return;
     const message = 'Exporting, please wait...';
     const text = await this.prompts.doInSpinner(() => deckToArena(deck), { message });
-    const save = () => this.save(deck, FORMATS.arena, text);
-    if (!this.platform.isSafari()) return save();
-    // Safari saves only in direct answer to a tap, and the overlay has used up the first one.
-    await this.prompts
-      .verifyProceed({ header: 'Ready to download', message: 'Continue?' })
-      .then(save, ignoreCancel);
+    await this.taps
+      .ensure({ header: 'Ready to download' })
+      .then(() => this.save(deck, FORMATS.arena, text), ignoreCancel);
   }
 
   async downloadCSV(deck: ExportedDeck): Promise<void> {

@@ -25,10 +25,13 @@ export class ImageActionsService {
   private readonly sharing = inject(ShareService);
 
   async copyImageUrlToClipboard(url: string): Promise<void> {
-    const image = await this.downloads.blobToDataUrl(await this.downloads.getUrlAsBlob(url));
-    const message = await this.clipboard.write({ image: await asPng(image) }).then(
+    const image = this.loadPng(url);
+    const message = await this.clipboard.write({ image }).then(
       () => 'Image copied to clipboard.',
-      () => 'Could not copy image to clipboard. Device is not compatible.',
+      async () => {
+        await image;
+        return 'Could not copy image to clipboard. Device is not compatible.';
+      },
     );
     await this.prompts.notifyMessage({ message });
   }
@@ -45,6 +48,10 @@ export class ImageActionsService {
     }
     const blob = await this.downloads.getUrlAsBlob(url);
     await this.save(fileName, blob, contentType || blob.type).catch(share);
+  }
+
+  private async loadPng(url: string): Promise<string> {
+    return asPng(await this.downloads.blobToDataUrl(await this.downloads.getUrlAsBlob(url)));
   }
 
   private async save(name: string, blob: Blob, contentType: string): Promise<void> {

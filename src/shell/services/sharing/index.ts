@@ -5,3 +5,4 @@ export * from './image-actions-service';
 export * from './qr-code-service';
 export * from './share-service';
 export * from './sharing-module';
+export * from './tap-renewal';

@@ -1,15 +1,19 @@
 import { inject, Service } from '@angular/core';
 import { AppConstants, PlatformService } from '#core';
 import { CLIPBOARD_PLUGIN, type ClipboardEntry, SHARE_PLUGIN, type SharedContent } from '#platform';
-import { PromptsService } from '#ui';
+import { ActionCancelledError, PromptsService } from '#ui';
 import { Uuids } from '#util';
 import { developmentLog } from '../development-log';
 import { BrowserService } from '../links';
 import { asPng } from './as-png';
 import { DownloadService } from './download-service';
 import { FilesService } from './files-service';
+import { TapRenewal } from './tap-renewal';
 
 export type ShareRequest = Omit<SharedContent, 'files'>;
+
+/** Only the share sheet gives one. */
+type SharingResult = { activityType?: string } | void;
 
 /** Stands below what is shared. */
 export const SHARED_VIA = `Shared via ${AppConstants.APP_NAME}`;
@@ -24,35 +28,39 @@ export class ShareService {
   private readonly browser = inject(BrowserService);
   private readonly downloads = inject(DownloadService);
   private readonly files = inject(FilesService);
+  private readonly taps = inject(TapRenewal);
   private readonly log = developmentLog('SHARE:');
 
   canShare(): Promise<{ value: boolean }> {
     return this.sheet.canShare();
   }
 
-  /** Tries the way that suits the device and then the other; fails when both do. */
-  async share(request: ShareRequest): Promise<{ activityType?: string } | void> {
+  /** Tries the way that suits the device and then the other; fails when both do, unless the user stopped. */
+  async share(request: ShareRequest): Promise<SharingResult> {
     const { APP_NAME, APP_DESC } = AppConstants;
     const { dialogTitle = 'Share', title = APP_NAME, text = APP_DESC, url } = request;
     const bySheet = () => this.shareNative({ dialogTitle, title, text, url });
     const byClipboard = () =>
       this.shareClipboard({ label: dialogTitle, string: clipboardTextOf(request), url });
-    return (await this.prefersClipboard())
-      ? byClipboard().catch(bySheet)
-      : bySheet().catch(byClipboard);
+    const [first, second] = (await this.prefersClipboard())
+      ? [byClipboard, bySheet]
+      : [bySheet, byClipboard];
+    return this.taps.share<SharingResult>(first).catch((reason: unknown) => {
+      if (reason instanceof ActionCancelledError) return {};
+      // Safari copies nothing once the sheet has been open, and closing that is no failure.
+      return isAbort(reason) ? second().catch(() => ({})) : second();
+    });
   }
 
   async shareImage(href: string, options: ShareRequest = {}): Promise<null> {
-    const prefersClipboard = await this.prefersClipboard();
-    const blob = await this.downloads.getUrlAsBlob(href);
-    const image = await this.downloads.blobToDataUrl(blob);
-    const asFile = () => this.shareAsFile(blob, image, options);
-    if (prefersClipboard) {
-      await this.shareClipboard({ image: await asPng(image) })
+    const loading = this.loadImage(href);
+    const asFile = async () => this.shareAsFile(await loading, options);
+    if (await this.prefersClipboard()) {
+      await this.shareClipboard({ image: loading.then(({ dataUrl }) => asPng(dataUrl)) })
         .catch(async () => {
           if (!(await asFile())) throw new Error('The image was not shared.');
         })
-        .catch(() => this.browser.openImageData(image));
+        .catch(async () => this.browser.openImageData((await loading).dataUrl));
     } else {
       await asFile();
     }
@@ -65,7 +73,8 @@ export class ShareService {
   }
 
   async shareClipboard({ image, ...text }: ClipboardEntry): Promise<void> {
-    const entry = image && /\w+:/.test(image) ? { image } : text;
+    const isImage = typeof image === 'string' ? /\w+:/.test(image) : image;
+    const entry = isImage ? { image } : text;
     try {
       await this.clipboard.write(entry);
     } catch (error) {
@@ -76,17 +85,25 @@ export class ShareService {
   }
 
   private async prefersClipboard(): Promise<boolean> {
-    const { value: canShare } = await this.canShare();
-    return this.platform.isDesktop() || !canShare;
+    return this.platform.isDesktop() || !(await this.canShare()).value;
+  }
+
+  private async loadImage(href: string) {
+    const blob = await this.downloads.getUrlAsBlob(href);
+    return { blob, dataUrl: await this.downloads.blobToDataUrl(blob) };
   }
 
   /** Fails if the file can't be written. False if the sheet fails, which it also does when closed. */
-  private async shareAsFile(blob: Blob, dataUrl: string, options: ShareRequest): Promise<boolean> {
+  private async shareAsFile(
+    { blob, dataUrl }: { blob: Blob; dataUrl: string },
+    options: ShareRequest,
+  ): Promise<boolean> {
     const name = `${Uuids.generateUUID()}.${/\/(\w+)/.exec(blob.type)?.[1] ?? 'bin'}`;
     // In a browser a written file has no URL that another application could read.
     const files = [new File([blob], name, { type: blob.type })];
     if (!this.platform.isNative() && navigator.canShare?.({ files })) {
-      return succeeds(navigator.share({ title: options.title, text: options.text, files }));
+      const { title, text } = options;
+      return succeeds(this.taps.share(() => navigator.share({ title, text, files })));
     }
     const data = this.downloads.getUrlAsBase64(dataUrl);
     const { uri } = await this.files.writeFile(name, data, {
@@ -103,10 +120,14 @@ export class ShareService {
   private async writeToBrowserClipboard(entry: ClipboardEntry): Promise<void> {
     const text = withLink([entry.label, entry.string], entry.url, '\n\n');
     const blob = entry.image
-      ? await this.downloads.getUrlAsBlob(entry.image)
+      ? await this.downloads.getUrlAsBlob(await entry.image)
       : new Blob([text], { type: 'text/plain' });
     await navigator.clipboard.write([new ClipboardItem({ [blob.type]: blob })]);
   }
+}
+
+function isAbort(error: unknown): boolean {
+  return error instanceof DOMException && error.name === 'AbortError';
 }
 
 function succeeds(attempt: Promise<unknown>): Promise<boolean> {

@@ -34,6 +34,7 @@ function setUp(...tags: Platforms[]) {
   return {
     device,
     downloads,
+    overlays,
     written: vi.spyOn(device.filesystem, 'writeFile'),
     toasts: () => overlays.created.map(({ message }) => message),
     files: TestBed.inject(FilesService),
@@ -112,6 +113,27 @@ describe('ShareService', () => {
     expect(toasts()).toEqual([]);
   });
 
+  it.each([
+    ['Yes', 2],
+    ['Cancel', 1],
+  ])('asks for a new tap where the first one is used up: %s', async (answer, attempts) => {
+    const { sharing, device, overlays } = setUp('desktop');
+    device.clipboard.write.mockRejectedValueOnce(new DOMException('Too late', 'NotAllowedError'));
+    const sharingEnds = sharing.share({ url });
+    await (await overlays.top('alert')).press(answer);
+    await sharingEnds;
+    expect(device.clipboard.write).toHaveBeenCalledTimes(attempts);
+    expect(device.share.share).not.toHaveBeenCalled();
+  });
+
+  it('takes a closed sheet for an answer, also where the clipboard then refuses', async () => {
+    const { sharing, device, overlays } = setUp('mobile');
+    device.share.share.mockRejectedValue(new DOMException('Closed', 'AbortError'));
+    device.clipboard.write.mockRejectedValue(new DOMException('Too late', 'NotAllowedError'));
+    await sharing.share({ url });
+    expect(overlays.created).toEqual([]);
+  });
+
   it('fails for a file that cannot be written, but not for a closed sheet', async () => {
     const { sharing, device } = setUp('capacitor', 'mobile');
     device.share.share.mockRejectedValue(refused);
@@ -155,7 +177,7 @@ describe('ImageActionsService', () => {
     await images.copyImageUrlToClipboard(PICTURE);
     device.clipboard.write.mockRejectedValue(refused);
     await images.copyImageUrlToClipboard(PICTURE);
-    expect(device.clipboard.write).toHaveBeenCalledWith({ image: DATA_URL });
+    expect(await device.clipboard.write.mock.lastCall![0].image).toBe(DATA_URL);
     expect(toasts()).toEqual(['Image copied to clipboard.', expect.stringMatching(/^Could not/)]);
   });
 });
