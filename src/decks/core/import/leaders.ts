@@ -90,9 +90,10 @@ function blocksOf(lines: readonly ImportLine[]): Block[] {
     if (!line.parsed) continue;
     const above = lines[at - 1];
     if (!above?.parsed && !above?.ignore) {
-      const title = above?.text.join('').trim();
+      const title = above?.text.join('');
       const zone = readSection(title)?.zone;
-      const isTitled = !!title && zone !== 'main';
+      // A row of dashes is no title.
+      const isTitled = /[\p{L}\d]/u.test(title ?? '') && zone !== 'main';
       blocks.push({ cards: [], isTitled, isSideboard: zone === 'sb' });
     }
     blocks.at(-1)?.cards.push(line);

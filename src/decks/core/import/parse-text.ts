@@ -17,7 +17,7 @@ import {
 } from './import-result';
 import { markCommanders } from './leaders';
 import { LineCardFinder } from './line-card-finder';
-import { readTextList } from './read-text-list';
+import { COPIES_BELOW, readTextList } from './read-text-list';
 import { searchNames, searchTextsOf } from './search-names';
 import { searchSideBySide } from './search-side-by-side';
 import { findHeadings, findMentions } from './text-headings';
@@ -54,6 +54,7 @@ export async function parseText(
     lines,
     search,
   );
+  readCopiesBelow(lines);
   const cardLines = lines.filter(isParsedLine);
   // Cards that make tokens may stand under such a heading too.
   const listsTokens = lines.some(
@@ -73,6 +74,16 @@ export async function parseText(
     failures: unmatched.map(({ parsed }) => parsed.name),
     warnings: cardLines.filter(({ isGuess }) => isGuess).map(({ parsed }) => parsed.name),
   });
+}
+
+/** Gives the copies that a line of its own counts to the card above it. */
+function readCopiesBelow(lines: readonly ImportLine[]): void {
+  let above: ImportLine | undefined;
+  for (const line of lines) {
+    if (line.card) above = line;
+    const copies = Number(COPIES_BELOW.exec(line.text.join(''))?.[1]);
+    if (copies && above?.card && above.parsed) above.parsed.quantity = above.card.quantity = copies;
+  }
 }
 
 /** "4 Opt (2 foil)" says more of the copies than we read. */

@@ -86,6 +86,7 @@ describe('readTextList', () => {
     ['4 Opt\n<b>Sideboard (1)</b>\n1 Fog', 'main sb'],
     ['Hauptdeck\n4 Opt\nRéserve\n1 Fog\nPeut-être:\n1 Shock', 'main sb maybe'],
     ['Opt\nFire:\nFog', 'main main'],
+    ['4 Opt\nSideboard\n2 Fog\n\nAgainst Shock:\n+2 Fog\n-2 Opt', 'main sb'],
   ])('finds the zones of %j', (text, zones) => {
     expect(read(text).map((line) => line.split('|')[0])).toEqual(zones.split(' '));
   });

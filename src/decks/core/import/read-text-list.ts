@@ -38,6 +38,10 @@ const TAG = /[[<](\w+)(?:[= ][^\]>\n]{0,200})?[\]>](?=.{0,300}[[<]\/\1[\]>])|[[<
 /** "Ramp:" */
 const HEADING = /^[^\p{L}\d]*\p{L}.*:[^\p{L}\d]*$/u;
 
+/** "Qty: 2", as a shop's cart writes it below a card */
+export const COPIES_BELOW =
+  /^\W*(?:qty|quantity|copies|count|menge|anzahl|qté|quantité|cantidad|quantità|quantidade|aantal)\W*(\d+)\W*$/i;
+
 const NAMES = new NameListLineMatcher();
 
 export interface TextList {
@@ -59,7 +63,7 @@ export function readTextList(text: string): TextList {
   const untagged = Strings.sanitizeQuotes(text)
     .replace(/[\u200b\u2060]/g, ' ')
     .replace(TAG, '');
-  const plain = withoutNumbers(untagged)
+  const plain = withoutPlans(withoutNumbers(untagged))
     // Traders write "H:" and "W:". Alone, the latter may be a heading of white cards.
     .replace(
       /^([^\w\n]*)w(?=[^\w\n]*$)/im,
@@ -120,7 +124,14 @@ function withoutNumbers(text: string): string {
   return isNumbered ? text.replace(/^ *\d+[.)] /gm, '') : text;
 }
 
+/** "+2 Duress" and "-2 Opt" say what to change against a deck, and bring no copies. */
+function withoutPlans(text: string): string {
+  const hasPlans = /^ *\+\d/m.test(text) && /^ *[-–−]\d/m.test(text);
+  return hasPlans ? text.replace(/^ *(?=[-–−+]\d)/gm, '// ') : text;
+}
+
 function classify(raw: string, matcher: LineMatcher): WrittenLine {
+  if (COPIES_BELOW.test(raw)) return { raw };
   if (HEADING.test(raw)) return { raw, section: readSection(raw) ?? {} };
   const match = matcher.parseLine(raw);
   const counted = match && readSection(match.name);

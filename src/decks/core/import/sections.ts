@@ -20,7 +20,7 @@ const CATEGORIES =
  */
 const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
   [
-    /^((is )?commanders?|cmdr|command( zone)?|oathbreaker|generals?|kommandeure?|commandants?|comandant[ei]s?|командир)$/,
+    /^((is )?commanders?|cmdr|command( zone)?|oathbreaker|signature spell|partner|generals?|[ck]ommand(ant|eur)(s|en?)?|comandant[ei]s?|командир)$/,
     { zone: 'main', role: 'commander' },
   ],
   [
@@ -32,7 +32,7 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     { zone: 'sb' },
   ],
   [
-    /^considering\b|^(acquire(board)?|(\w+ )?ideas|vielleicht|peut-etre|quizas?|tal ?vez|forse|misschien)$|^maybe(s|board)?\b/,
+    /^considering\b|^(acquire(board)?|(\w+ )?ideas|ideen|idees?|ideias|vielleicht|peut-etre|quizas?|tal ?vez|forse|misschien)$|^maybe(s|board)?\b/,
     { zone: 'maybe' },
   ],
   [
