@@ -60,7 +60,11 @@ describe('decks', () => {
     expect(await statusOf(`PUT ${pathOf(ada, first.id)}`, ada, first)).toBe(409);
     const third = await save(ada, { ...first, version: 2, created: new Date(0) });
     expect(third).toMatchObject({ version: 3, created: first.created, checksum: first.checksum });
-    expect((await save(ada, { ...first, version: 9 })).version).toBe(10);
+    const times = [first, third].map(({ updated }) => Date.parse(String(updated)));
+    expect(await save(ada, { ...first, version: 9 })).toMatchObject({
+      version: 10,
+      lineage: expect.arrayContaining(times),
+    });
     await backend.restart();
     expect(await read(first.id)).toMatchObject({ ...content, version: 10 });
   });

@@ -1,3 +1,4 @@
+import { lineageOf } from '#core/pure';
 import type { Database } from '../database';
 import { HttpError } from '../http/http-error';
 import { Deletions } from './deletions';
@@ -11,6 +12,8 @@ export interface Draft {
   private?: boolean | null;
   version?: number | null;
   created?: Date | string | null;
+  updated?: Date | string | null;
+  lineage?: number[] | null;
 }
 
 /** The fields that the store sets on a record, overriding the device's values. */
@@ -21,6 +24,7 @@ export interface Bookkeeping {
   version: number;
   created: string;
   updated: string;
+  lineage?: number[] | null;
 }
 
 export type Stored<Doc> = Omit<Doc, keyof Bookkeeping> & Bookkeeping;
@@ -109,6 +113,7 @@ export class OwnedDocuments<Doc extends Draft> {
         version: nextVersion(previous?.version, draft.version),
         created: previous?.created ?? now,
         updated: now,
+        lineage: lineageOf(previous, draft),
       };
       this.deletions.forget(userId, draft.id);
       return this.write(stamped, previous);

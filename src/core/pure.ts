@@ -1,1 +1,2 @@
+export * from './sync/lineage';
 export * from './users/default-preferences';

@@ -1,12 +1,14 @@
 import type { Observable, Subscription } from 'rxjs';
 import {
   EntityQueryWithUI,
+  type EntityUI,
   transaction,
   type EntityStoreWithUI,
   type EntityTable,
 } from '#platform';
 import { getOwn, Uuids } from '#util';
 import { EntityDirtyCheck } from './entity-dirty-check';
+import { isMadeWithout } from './lineage';
 import { revivalId } from './revival-id';
 import type { SharedItem } from './shared-items';
 import {
@@ -77,6 +79,20 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
 
   getState(id: string): SyncState | undefined {
     return this.query.ui.getEntity(id)?.syncState;
+  }
+
+  /** The item as last committed or synchronised, without the edits that the user may still discard. */
+  getCommitted(id: string): E | undefined {
+    return this.dirtyCheck.getHead(id) ?? this.get(id);
+  }
+
+  /** The copy that was last sent, if the back end has not confirmed it. */
+  getSent(id: string): E | null {
+    return this.query.ui.getEntity(id)?.sent ?? null;
+  }
+
+  setSent(id: string, sent: E | null): void {
+    if (sent !== this.getSent(id)) this.writeUI(id, { sent });
   }
 
   /** Sets the sync state. Only `add`, `commit` and `undelete` take an item out of DELETING. */
@@ -182,13 +198,17 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     return stored;
   }
 
-  /** Stores what a loader fetched. An item with edits, or newer than the copy, stays as it is. */
+  /**
+   * Stores what a loader fetched. An item stays as it is if it has edits, is newer than the copy, or
+   * holds a save that the copy was made without.
+   */
   storeLoaded(copies: readonly E[], { userId, mayEdit, ui }: LoadedOptions<E, U>): void {
     const isProtected = (copy: E) => {
       const stored = this.get(copy.id);
       if (!stored) return false;
       if (!mayEdit(stored) && !isSyncCapable(this.query.ui.getEntity(copy.id))) return false;
-      return this.hasEdits(copy.id) || versionOf(stored) > versionOf(copy);
+      if (this.hasEdits(copy.id) || versionOf(stored) > versionOf(copy)) return true;
+      return isMadeWithout(stored, copy) && !this.isSame(stored, copy);
     };
     transaction(() => {
       const taken = new Set(copies.filter((copy) => !isProtected(copy)));
@@ -238,6 +258,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     transaction(() => {
       const { version, updated } = stored;
       this.store.put({ ...withBookkeepingOf(stored, answer), version, updated });
+      this.setSent(id, null);
       if (!isAllSent) return;
       this.setState(id, SyncState.Synced);
       this.setHead(id, this.isSame(stored, sent) ? undefined : withBookkeepingOf(sent, answer));
@@ -300,7 +321,10 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     const ids = copies.map(({ id }) => id);
     this.store.put(copies);
     this.dirtyCheck.setHead(ids);
-    for (const id of ids) this.keepHead(id);
+    for (const id of ids) {
+      this.keepHead(id);
+      this.setSent(id, null);
+    }
   }
 
   private setHead(id: string, head?: E): void {
@@ -321,7 +345,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     if (head !== this.keptHead(id)) this.writeUI(id, { head });
   }
 
-  private writeUI(id: string, fields: Pick<SyncUI<E>, 'syncState' | 'head'>): void {
+  private writeUI(id: string, fields: Omit<SyncUI<E>, keyof EntityUI>): void {
     this.store.ui.update(id, (record) => ({ ...record, ...fields }));
   }
 }

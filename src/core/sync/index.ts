@@ -1,5 +1,6 @@
 export * from './dirty-check';
 export * from './entity-dirty-check';
+export * from './find-undeleted';
 export * from './guarded-writer';
 export * from './last-sync';
 export * from './sync-backend';

@@ -20,7 +20,7 @@ export interface StorePair {
 }
 
 /** The rest of a UI record, such as the selected card, is each tab's own. */
-const SHARED_FIELDS = ['syncState', 'head', 'modified'] as const;
+const SHARED_FIELDS = ['syncState', 'head', 'sent', 'modified'] as const;
 
 /**
  * The user's own items that differ: those that take part in sync or that `isShared` names. What a tab
@@ -35,7 +35,9 @@ export function changedItems(
   return [...ids].flatMap((id) => {
     const [base, item] = [before, after].map(({ items }) => getOwn(items.entities ?? {}, id));
     const [old, ui] = [before, after].map(({ records }) => getOwn(records.entities ?? {}, id));
-    const isChanged = base !== item || SHARED_FIELDS.some((field) => old?.[field] !== ui?.[field]);
+    const isOther = (field: (typeof SHARED_FIELDS)[number]) =>
+      (old?.[field] ?? null) !== (ui?.[field] ?? null);
+    const isChanged = base !== item || SHARED_FIELDS.some(isOther);
     const isOwn =
       [old, ui].some((record) => isSyncCapable(record) || holdsEdits(record)) ||
       [base, item].some((copy) => copy && isShared(copy));
@@ -74,7 +76,8 @@ export function withSharedRecords<S extends StorePair['records']>(
   return withEntities(state, shared, ({ id, ui }) => {
     const own = getOwn(state.entities ?? {}, id);
     if (!own || !ui) return ui;
-    return { ...own, syncState: ui.syncState, head: ui.head ?? null, modified: ui.modified };
+    const { syncState, head = null, sent = null, modified } = ui;
+    return { ...own, syncState, head, sent, modified };
   });
 }
 

@@ -47,6 +47,7 @@ export abstract class SyncAdapter<
     extras: { userId: string; remote?: E },
   ): Observable<E | null | undefined>;
   abstract deleteRemote(item: E, userId: string): Observable<unknown>;
+  abstract findUndeleted(ids: readonly string[], userId: string): Observable<readonly string[]>;
 
   getConfig(): SyncConfig {
     return { fetchDocumentOnUpdate: false };
@@ -183,6 +184,11 @@ export abstract class SyncAdapter<
 
   error(...details: unknown[]): void {
     console.error(`${this.getSyncEventKey()}:`, ...details);
+  }
+
+  /** Called with the back end's copy that the user has chosen to replace by the stored item. */
+  prepareReplacing(_remote: E): void {
+    // An adapter can keep some of it.
   }
 
   /** Receives the trace of every run and prints nothing. Override it to follow a run. */

@@ -82,18 +82,21 @@ describe('a sync run', () => {
 
   it('is joined by a second call, and applies what it fetched as one change', async () => {
     for (const id of ['b', 'c']) server.store({ id, lines: [] });
-    server.notes.delete('a');
+    server.remove('a');
     const lists: string[] = [];
     device.sync.writer.query.select('ids').subscribe((ids) => lists.push(ids.join()));
     const first = device.sync.sync();
     await drainPromises();
     await Promise.all([first, device.sync.sync(), answerAll()]);
-    expect([server.requests, lists]).toEqual([['list'], ['a', 'b,c']]);
+    expect([server.requests, lists]).toEqual([
+      ['list', 'find undeleted'],
+      ['a', 'b,c'],
+    ]);
     expect(device.results.map(({ changes }) => changes)).toEqual([3]);
   });
 
   it('takes an item that was deleted and saved again, though its version is the same', async () => {
-    server.notes.delete('a');
+    server.remove('a');
     editElsewhere();
     await run();
     expect(status()).toBe('SYNCED v1 [theirs]');
@@ -219,13 +222,79 @@ describe('a save that another one has overtaken', () => {
   });
 });
 
+describe('a save whose answer got lost', () => {
+  it.each([
+    ['at once', () => undefined],
+    ['after a reload', () => device.restart()],
+    ['after a forced sign-out', () => device.signOut({ forced: true }).then(() => device.signIn())],
+  ])('is no conflict with what is saved on top of it %s', async (_when, interrupt) => {
+    commit('one');
+    await reply('list');
+    server.find('save a').arrive();
+    await reply('save a', 'fail');
+    await interrupt();
+    commit('two');
+    await answerAll();
+    expect(status()).toBe('SYNCED v3 [one,two]');
+  });
+});
+
+describe('a restored backup', () => {
+  const contents = () => [...server.notes.values()].map(({ id, lines }) => [id, lines]);
+
+  beforeEach(async () => {
+    const backup = server.backUp();
+    for (const id of ['made', 'uncommitted']) {
+      device.sync.add({ id, lines: [] });
+      commit('ours', id);
+    }
+    commit('ours');
+    await answerAll();
+    device.edit('uncommitted', 'draft');
+    server.restore(backup);
+  });
+
+  it('gets back what the device has committed since', async () => {
+    await run();
+    expect(contents()).toEqual([
+      ['a', ['ours']],
+      ['made', ['ours']],
+      ['uncommitted', ['ours']],
+    ]);
+    expect(status('uncommitted')).toMatch(/^SYNCED v\d \[ours,draft] unsaved$/);
+  });
+
+  it.each([1, 2, 3])('is no newer for %i saves on top of it', async (saves) => {
+    for (let n = 0; n < saves; n++) editElsewhere();
+    await run();
+    expect(status()).toBe('OBSOLETE v2 [ours] unsaved');
+  });
+
+  it('costs nothing while the back end cannot tell what was deleted', async () => {
+    void device.sync.sync();
+    await reply('list');
+    await reply('find undeleted', 'fail', 500);
+    await answerAll();
+    expect(device.notes).toHaveLength(3);
+    await run();
+    expect(contents()).toHaveLength(3);
+  });
+
+  it('brings nothing back that was deleted before or since', async () => {
+    server.remove('made');
+    await run();
+    expect(contents().map(([id]) => id)).toEqual(['a', 'uncommitted']);
+    expect(device.note('made')).toBeUndefined();
+  });
+});
+
 describe('an item deleted on another device', () => {
   it.each([true, false])('comes back once with its edits, committed: %s', async (committed) => {
     device.edit('a', 'ours');
     if (committed) device.sync.writer.commit('a');
     await device.blur();
     const tab = await new SyncTestDevice(server, device.disk).start();
-    server.notes.clear();
+    server.remove('a');
     void tab.sync.sync();
     await run();
     tab.stop();
@@ -389,7 +458,7 @@ describe('the guarded writer', () => {
     const note = stored();
     device.sync.markForDeletion(note);
     if (how === 'done') await run();
-    if (how === 'done unanswered') server.notes.clear();
+    if (how === 'done unanswered') server.remove('a');
     await device.sync.restore(note);
     await run();
     await run();

@@ -21,7 +21,7 @@ import { UnsentItems } from './unsent-items';
 
 /**
  * Two-way sync between an entity store and the signed-in user's documents on the back end. An
- * adapter names its event key and supplies the four requests; all the rest is the same for all.
+ * adapter names its event key and supplies the five requests; all the rest is the same for all.
  * Runs and resolutions take turns, and none of their promises fails for a failed request.
  */
 export abstract class SyncEngine<
@@ -35,8 +35,8 @@ export abstract class SyncEngine<
   private readonly results = new Subject<SyncResult<E>>();
   private readonly window = new SyncWindow(() => this.sync());
   private readonly sessions = new Set<SyncSession>();
-  /** The copies that the back end has refused as outdated since the last listing, by id. */
-  private readonly refused = new Map<string, E>();
+  /** The ids of the items whose saves were refused as outdated since the last listing. */
+  private readonly refused = new Set<string>();
 
   /** The end of the line of runs and resolutions. */
   private readonly queue = new TaskQueue();

@@ -11,6 +11,8 @@ export interface SyncItem {
   version?: number | null;
   created?: string | Date | null;
   updated?: string | Date | null;
+  /** See `lineageOf`. */
+  lineage?: number[] | null;
 }
 
 /** What sync keeps in an item's UI record. */
@@ -18,12 +20,14 @@ export interface SyncUI<E> extends EntityUI {
   syncState?: SyncState;
   /** The item as last committed or synchronised; kept only while it has uncommitted edits. */
   head?: E | null;
+  /** The copy that was last sent, until the back end confirms it. It may have arrived all the same. */
+  sent?: E | null;
 }
 
 const TRACKING_FIELDS = ['source', 'sourceId', 'version', 'created', 'updated'] as const;
 
 /** Everything else in an item is its content. */
-const BOOKKEEPING = new Set<string>(['id', ...TRACKING_FIELDS, 'checksum', 'queried']);
+const BOOKKEEPING = new Set<string>(['id', ...TRACKING_FIELDS, 'lineage', 'checksum', 'queried']);
 
 /** Whether the item has been saved to the back end before. */
 export function isTrackedOnServer(item: SyncItem): boolean {

@@ -14,6 +14,7 @@ export async function keepOurs<E extends SyncItem>(steps: SyncSteps<E>, item: E)
     const remote = await steps._loadItemFromServer(item, operation);
     if (!remote) throw new SyncError('Error loading item from server', { operation, local: item });
     version = versionOf(remote);
+    steps.adapter.prepareReplacing(remote);
   } catch (error) {
     if (before === SyncState.Obsolete) steps.fail(item, before);
     throw error;

@@ -1,4 +1,5 @@
 import { transaction } from '#platform';
+import { isMadeWithout } from './lineage';
 import type { SyncItem } from './sync-item';
 import { SyncError } from './sync-result';
 import { isUnsent, SyncState } from './sync-state';
@@ -6,6 +7,9 @@ import type { SyncSteps } from './sync-steps';
 
 /** Decides, item by item, what one run sends, takes, deletes or flags as a conflict. */
 export class SyncRun<E extends SyncItem> {
+  /** The ids of the missing items that were not deleted. Absent when the back end couldn't tell. */
+  private lost?: ReadonlySet<string>;
+
   constructor(
     private readonly steps: SyncSteps<E>,
     private readonly report: (error: unknown) => void,
@@ -43,6 +47,14 @@ export class SyncRun<E extends SyncItem> {
     const unknown = listed.filter(
       (one) => !localIds.has(idOf(one)) && remotes.get(idOf(one)) === one,
     );
+    const missing = remaining.filter(
+      (local) =>
+        !remotes.has(idOf(local)) &&
+        adapter.isTrackedOnServer(local) &&
+        local.sourceId === steps.session.userId,
+    );
+    await this.attempt(async () => void (this.lost = await steps.findLost(missing)));
+
     const jobs = transaction(() => [
       ...remaining.map((local) =>
         this.attempt(() => this.reconcile(local, remotes.get(idOf(local)))),
@@ -69,7 +81,14 @@ export class SyncRun<E extends SyncItem> {
     if (remote && steps.adoptSaved(local, remote)) return;
     if (!adapter.isTrackedOnServer(local)) await this.create(local, remote);
     else if (remote) await this.compare(local, remote);
-    else steps._deleteItemLocally(local);
+    else await this.settleMissing(local);
+  }
+
+  private async settleMissing(local: E): Promise<void> {
+    const { steps, lost } = this;
+    if (lost?.has(local.id)) await steps.sendAgain(local);
+    else if (lost) steps._deleteItemLocally(local);
+    else steps.outcome.unchanged.push(local);
   }
 
   private async create(local: E, remote: E | undefined): Promise<void> {
@@ -95,7 +114,10 @@ export class SyncRun<E extends SyncItem> {
     const [isDirty, isUnsaved] = [adapter.isDirty(local), adapter.isUnsaved(local)];
     const lead = adapter.getItemVersion(local) - adapter.getItemVersion(remote);
 
-    if (lead < 0) {
+    if (this.haveParted(local, remote)) {
+      adapter.log('Local and server version have parted', local);
+      steps.conflict(local, remote);
+    } else if (lead < 0) {
       adapter.log('Local version is OBSOLETE', local);
       const hasEdits = isDirty || (isUnsaved && !adapter.isEquivalent(remote));
       adapter.log(hasEdits ? 'Local version is DIRTY or UNSAVED' : 'Local version is CLEAN', local);
@@ -106,12 +128,22 @@ export class SyncRun<E extends SyncItem> {
       outcome.unchanged.push(local);
     } else if (isDirty || lead > 0) {
       adapter.log('Server version is OBSOLETE', local);
-      if (await steps._saveItemToServer(local, { remote })) outcome.saved.push(local);
+      // The whole copy that is ahead of a restored backup tells its version and lineage. A patch can't.
+      const extras = lead > 0 ? {} : { remote };
+      if (await steps._saveItemToServer(local, extras)) outcome.saved.push(local);
     } else if (!isUnsaved && this.isSavedAnew(local, remote)) {
       await this.pull(remote, local);
     } else {
       outcome.unchanged.push(local);
     }
+  }
+
+  /** Whether each copy holds a save that the other was made without, as after a restored backup. */
+  private haveParted(local: E, remote: E): boolean {
+    const { adapter } = this.steps;
+    const isAhead = adapter.getItemVersion(local) > adapter.getItemVersion(remote);
+    const [earlier, later] = isAhead ? [remote, local] : [local, remote];
+    return isMadeWithout(earlier, later) && adapter.isDifferent(remote, local);
   }
 
   /** A save that arrives after a deletion counts the versions anew, and may meet ours by chance. */

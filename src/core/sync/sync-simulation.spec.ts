@@ -1,6 +1,7 @@
 import * as fc from 'fast-check';
 import { drainPromises, SyncTestDevice } from '../testing/sync-test-device';
-import { SyncTestServer, type Note } from '../testing/sync-test-server';
+import { versionOf } from './sync-item';
+import { type Backup, SyncTestServer, type Note } from '../testing/sync-test-server';
 
 const { env } =
   (globalThis as { process?: { env: Record<string, string | undefined> } }).process ?? {};
@@ -27,6 +28,9 @@ const WEIGHTS = {
   overtake: 3,
   answer: 20,
   fail: 2,
+  loseAnswer: 2,
+  backUp: 1,
+  restoreBackup: 1,
 };
 type Action = keyof typeof WEIGHTS;
 
@@ -36,6 +40,8 @@ interface Edit {
   id: string;
   committed?: boolean;
   shownInConflict?: boolean;
+  /** The server has had it, and lost it to a restored backup. */
+  lost?: boolean;
 }
 
 class Course {
@@ -50,6 +56,8 @@ class Course {
   private readonly overruled = new Set<string>();
   /** Copies that a loader has fetched and not stored yet. */
   private readonly loaded = new Map<SyncTestDevice, Note>();
+  private backup?: Backup;
+  private isRestored = false;
   private count = 0;
 
   private get tabs(): SyncTestDevice[] {
@@ -65,6 +73,7 @@ class Course {
         await this.act(action, this.devices[device] as SyncTestDevice, choice);
         await drainPromises();
         this.checkEdits();
+        this.checkConflicts();
       }
       this.checkHistory();
       await this.finish();
@@ -83,8 +92,15 @@ class Course {
         return request?.answer();
       case 'overtake':
         return this.server.pending.findLast(({ label }) => label.startsWith('save'))?.answer();
+      case 'loseAnswer':
+        request?.arrive();
+        return request?.fail();
       case 'fail':
         return request?.fail();
+      case 'backUp':
+        return void (this.backup = this.server.backUp());
+      case 'restoreBackup':
+        return this.backup && this.restore(this.backup);
       case 'wait':
         return vi.advanceTimersByTime(2000);
       case 'restart':
@@ -124,9 +140,28 @@ class Course {
     }
   }
 
+  /** What the server has lost, the devices that hold it have to answer for again. */
+  private restore(backup: Backup): void {
+    while (this.server.pending[0]) this.server.pending[0].fail();
+    this.server.restore(backup);
+    this.isRestored = true;
+    for (const device of this.devices) {
+      for (const { id, lines } of device.notes) {
+        if (this.overruled.has(id)) continue;
+        const edit = { device, id, committed: !device.sync.isUnsaved({ id }), lost: true };
+        for (const line of lines) if (!this.edits.has(line)) this.edits.set(line, { ...edit });
+      }
+    }
+  }
+
   private async refuseToken(device: SyncTestDevice, restart: boolean): Promise<void> {
     const hasTwoTabs = device.disk === this.behind.disk;
     if (hasTwoTabs) this.behind.stop();
+    this.loaded.delete(device);
+    // Only what was never sent outlives a sign-out.
+    for (const [line, edit] of this.edits) {
+      if (edit.lost && edit.device === device) this.edits.delete(line);
+    }
     await drainPromises();
     await device.signOut({ forced: true });
     if (restart) await device.restart();
@@ -183,7 +218,7 @@ class Course {
     for (const [line, edit] of this.edits) {
       const { device } = edit;
       const isDeleted = this.deletions.some(
-        (one) => one.id === edit.id && one.device.disk === device.disk,
+        (one) => one.id === edit.id && (edit.lost || one.device.disk === device.disk),
       );
       // A note that was deleted elsewhere comes back under a new id.
       const id = (edit.id = device.notes.find(({ lines }) => lines.includes(line))?.id ?? edit.id);
@@ -194,6 +229,24 @@ class Course {
       } else {
         const tabs = this.tabs.filter(({ disk }) => disk === device.disk);
         edit.shownInConflict ||= tabs.some(({ sync }) => sync.getSyncState({ id }) === 'OBSOLETE');
+      }
+    }
+  }
+
+  /**
+   * Nobody is asked to choose between two copies of their own, as after a lost answer. Two tabs that
+   * save at once may ask all the same, so this looks at the other device.
+   */
+  private checkConflicts(): void {
+    if (this.isRestored) return;
+    const device = this.devices[1] as SyncTestDevice;
+    for (const note of this.conflicts(device)) {
+      const isFromElsewhere = (save: Note) =>
+        save.id === note.id &&
+        versionOf(save) > versionOf(note) &&
+        this.server.senders.get(save) !== device;
+      if (!this.server.history.some(isFromElsewhere)) {
+        throw new Error(`${note.id} is in conflict with itself`);
       }
     }
   }

@@ -45,14 +45,14 @@ export class SyncSteps<E extends SyncItem> {
   /** The state of each item before the first step made it SAVING or LOADING. */
   private readonly statesBefore = new Map<string, SyncState>();
   /** What was refused before this run's listing. */
-  private refusedEarlier = new Map<string, E>();
+  private refusedEarlier = new Set<string>();
 
   constructor(
     readonly writer: SyncWriter<E>,
     readonly adapter: SyncHooks<E>,
     readonly session: SyncSession,
-    /** The copies that got a 409, by id. The engine keeps them from one run to the next. */
-    private readonly refused: Map<string, E>,
+    /** The ids of the items that got a 409. The engine keeps them from one run to the next. */
+    private readonly refused: Set<string>,
   ) {
     this.queued = adapter.beginTransaction();
   }
@@ -61,9 +61,23 @@ export class SyncSteps<E extends SyncItem> {
     const items = await this.session.request((userId) => this.adapter.getRemoteItems(userId));
     if (!Array.isArray(items)) throw new Error('The back end gave no list.');
     this.hasListed = true;
-    this.refusedEarlier = new Map(this.refused);
+    this.refusedEarlier = new Set(this.refused);
     this.refused.clear();
     return items;
+  }
+
+  /** The ids of those items that the back end has lost, and not deleted. */
+  async findLost(missing: readonly E[]): Promise<Set<string>> {
+    if (!missing.length) return new Set();
+    const ids = missing.map(({ id }) => id);
+    try {
+      const undeleted = await this.session.request((userId) =>
+        this.adapter.findUndeleted(ids, userId),
+      );
+      return new Set(undeleted);
+    } catch (error) {
+      throw new SyncError('Error during sync.', { error });
+    }
   }
 
   async _deleteItemRemote(local: E): Promise<void> {
@@ -100,7 +114,10 @@ export class SyncSteps<E extends SyncItem> {
     const before = this.adapter.getSyncState(local);
     const sent = version ? { ...local, version } : local;
     this.adapter.log('Saving item to remote server', local);
-    this.begin(local, SyncState.Saving);
+    transaction(() => {
+      this.begin(local, SyncState.Saving);
+      this.writer.setSent(local.id, local);
+    });
     try {
       const answer = await this.session.request((userId) =>
         this.adapter.saveToServer(sent, { userId, remote }),
@@ -110,14 +127,33 @@ export class SyncSteps<E extends SyncItem> {
       return answer;
     } catch (error) {
       if (httpStatusOf(error) === 409 && !this.session.ended) {
-        this.refused.set(local.id, local);
+        this.refused.add(local.id);
         // Once only, or a back end that refuses whatever it gets would be asked without end.
         if (!this.refusedEarlier.has(local.id)) this.needsAnotherRun = true;
         return undefined;
       }
       this.fail(local, before === SyncState.New ? before : SyncState.Failed);
-      const details = { operation: SyncOperation.UpdateRemote, local, remote: null, error };
-      throw new SyncError('Error saving item to remote server', details);
+      throw this.saveError(local, error);
+    }
+  }
+
+  /**
+   * Gives back what the back end has lost: the item as it was committed. In a conflict that is the
+   * newer copy, which the user has still to choose against.
+   */
+  async sendAgain(local: E): Promise<void> {
+    const committed = this.writer.getCommitted(local.id) ?? local;
+    if (this.writer.getState(local.id) !== SyncState.Obsolete) {
+      if (await this._saveItemToServer(committed)) this.outcome.saved.push(local);
+      return;
+    }
+    try {
+      const answer = await this.session.request((userId) =>
+        this.adapter.saveToServer(committed, { userId }),
+      );
+      if (answer) this.conflict(local, answer);
+    } catch (error) {
+      throw this.saveError(local, error);
     }
   }
 
@@ -134,18 +170,24 @@ export class SyncSteps<E extends SyncItem> {
   }
 
   /**
-   * Counts a save as done if the back end holds its very content: another tab has sent it, or the
-   * answer got lost, perhaps because the page was closed. Returns whether that is so.
+   * Counts a save as done if the back end holds the very content that was committed or sent here:
+   * another tab has sent it, or the answer got lost, perhaps because the page was closed. What the
+   * user has changed since then stays an edit. Returns whether that is so.
    */
   adoptSaved(local: E, remote: E): boolean {
     const { adapter } = this;
-    const sent = this.refusedEarlier.get(local.id) ?? (adapter.isDirty(local) ? local : undefined);
-    const isNewer = adapter.getItemVersion(remote) > adapter.getItemVersion(local);
-    if (!sent || !isNewer || !adapter.isSavedCopyOf(remote, sent)) return false;
-    const isUnchanged = adapter.isSavedCopyOf(remote, local);
+    if (adapter.getItemVersion(remote) <= adapter.getItemVersion(local)) return false;
+    const copies = [
+      adapter.isDirty(local) && local,
+      adapter.isUnsaved(local) && this.committedHere(local),
+      this.writer.getSent(local.id),
+    ];
+    const saved = copies.find((copy) => copy && adapter.isSavedCopyOf(remote, copy));
+    if (!saved) return false;
+    const isUnchanged = saved === local;
     if (!isUnchanged && adapter.getSyncState(local) === SyncState.Obsolete) return false;
     adapter.setSyncState(local, isUnchanged ? SyncState.Saving : SyncState.Dirty);
-    this._updateVersionFromServer(isUnchanged ? local : sent, remote);
+    this._updateVersionFromServer(saved, remote);
     this.outcome.saved.push(local);
     return true;
   }
@@ -235,6 +277,18 @@ export class SyncSteps<E extends SyncItem> {
   rollback(): void {
     this.queued.rollback();
     transaction(() => this.restoreStates());
+  }
+
+  /** The head, unless it is the back end's copy of a conflict, as also after a failed listing. */
+  private committedHere(local: E): E | undefined {
+    const head = this.writer.getCommitted(local.id);
+    const [a, b] = [local, head ?? local].map((copy) => this.adapter.getItemUpdatedTime(copy));
+    return a?.getTime() === b?.getTime() ? head : undefined;
+  }
+
+  private saveError(local: E, error: unknown): SyncError<E> {
+    const details = { operation: SyncOperation.UpdateRemote, local, remote: null, error };
+    return new SyncError('Error saving item to remote server', details);
   }
 
   private restoreStates(): void {

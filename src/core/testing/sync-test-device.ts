@@ -20,6 +20,7 @@ class NoteSync extends SyncEngine<Note, SyncUI<Note>> {
   constructor(
     readonly store: NoteStore,
     private readonly server: SyncTestServer,
+    private readonly device: object,
   ) {
     super(store, { isDifferent: (a, b) => a.lines.join() !== b.lines.join() });
   }
@@ -27,8 +28,10 @@ class NoteSync extends SyncEngine<Note, SyncUI<Note>> {
   getSyncEventKey = () => 'NOTE_SYNC';
   getRemoteItems = (userId: string) => this.server.list(userId);
   loadFromServer = ({ id }: Note) => this.server.load(id);
-  saveToServer = (note: Note, { userId }: { userId: string }) => this.server.save(note, userId);
+  saveToServer = (note: Note, { userId }: { userId: string }) =>
+    this.server.save(note, userId, this.device);
   deleteRemote = ({ id }: Note) => this.server.delete(id);
+  findUndeleted = (ids: readonly string[]) => this.server.findUndeleted(ids);
 }
 
 /** As much of the sign-in state as sync looks at. */
@@ -69,7 +72,7 @@ export class SyncTestDevice {
   get sync(): NoteSync {
     return (this.engine ??= runInInjectionContext(this.injector, () => {
       const store: NoteStore = new EntityStoreWithUI({}, { name: 'notes', uiDefaults: {} });
-      const engine = new NoteSync(store, this.server);
+      const engine = new NoteSync(store, this.server, this);
       engine.synced$.subscribe((result) => this.results.push(result));
       return engine;
     }));

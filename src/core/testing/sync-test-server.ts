@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { map, Observable } from 'rxjs';
 import type { SyncItem } from '../sync';
+import { lineageOf } from '../sync/lineage';
 
 /** The simplest thing that can be synchronised. Its `remark` is content that no diff looks at. */
 export interface Note extends SyncItem {
@@ -18,18 +19,26 @@ export interface PendingRequest {
   fail(status?: number): void;
 }
 
+export type Backup = Readonly<Pick<SyncTestServer, 'notes' | 'deleted' | 'history'>>;
+
 /** A back end for notes that does nothing until it is told to, so that a test decides each race. */
 export class SyncTestServer {
   readonly notes = new Map<string, Note>();
-  /** Every note that was ever saved. */
+  /** The ids of the notes that were deleted and not saved again. */
+  readonly deleted = new Set<string>();
+  /** Every note that was ever saved, but for what a restored backup has lost. */
   readonly history: Note[] = [];
   readonly pending: PendingRequest[] = [];
   readonly requests: string[] = [];
+  /** Which device has sent each note of the history. */
+  readonly senders = new WeakMap<Note, object | undefined>();
+  private saves = 0;
 
   /** Stores a note as a save does, whatever its version. */
   store(note: Note, userId = 'ada'): Note {
-    const version = (this.notes.get(note.id)?.version ?? 0) + 1;
-    const updated = new Date(this.history.length * 1000).toISOString();
+    const previous = this.notes.get(note.id);
+    const version = Math.max(previous?.version ?? 0, note.version ?? 0) + 1;
+    const updated = new Date(1000 * this.saves++).toISOString();
     const stored = {
       created: updated,
       ...note,
@@ -37,10 +46,31 @@ export class SyncTestServer {
       sourceId: userId,
       version,
       updated,
+      lineage: lineageOf(previous, note),
     };
     this.notes.set(note.id, stored);
+    this.deleted.delete(note.id);
     this.history.push(stored);
     return stored;
+  }
+
+  /** Deletes a note as a user does. */
+  remove(id: string): boolean {
+    this.deleted.add(id);
+    return this.notes.delete(id);
+  }
+
+  backUp(): Backup {
+    const { notes, deleted, history } = this;
+    return { notes: new Map(notes), deleted: new Set(deleted), history: [...history] };
+  }
+
+  restore({ notes, deleted, history }: Backup): void {
+    this.notes.clear();
+    for (const [id, note] of notes) this.notes.set(id, note);
+    this.deleted.clear();
+    for (const id of deleted) this.deleted.add(id);
+    this.history.splice(0, Infinity, ...history);
   }
 
   list(userId: string): Observable<Note[]> {
@@ -54,10 +84,13 @@ export class SyncTestServer {
   }
 
   /** Like the local back end, refuses a version below the stored one. */
-  save(note: Note, userId: string): Observable<Note> {
+  save(note: Note, userId: string, sender?: object): Observable<Note> {
     return this.request(`save ${note.id}`, () => {
       const isOutdated = (note.version ?? Infinity) < (this.notes.get(note.id)?.version ?? 0);
-      return isOutdated ? null : this.store(note, userId);
+      if (isOutdated) return null;
+      const stored = this.store(note, userId);
+      this.senders.set(stored, sender);
+      return stored;
     }).pipe(
       map((saved) => {
         if (!saved) throw new HttpErrorResponse({ status: 409 });
@@ -67,7 +100,11 @@ export class SyncTestServer {
   }
 
   delete(id: string): Observable<boolean> {
-    return this.request(`delete ${id}`, () => this.notes.delete(id));
+    return this.request(`delete ${id}`, () => this.remove(id));
+  }
+
+  findUndeleted(ids: readonly string[]): Observable<string[]> {
+    return this.request('find undeleted', () => ids.filter((id) => !this.deleted.has(id)));
   }
 
   find(label: string): PendingRequest {

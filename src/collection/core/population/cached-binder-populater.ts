@@ -2,8 +2,9 @@ import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   concat,
+  debounceTime,
   defaultIfEmpty,
-  delay,
+  defer,
   groupBy,
   mergeMap,
   type Observable,
@@ -11,11 +12,9 @@ import {
   Subject,
   switchMap,
   take,
-  takeUntil,
   tap,
 } from 'rxjs';
 import { type Card, listify } from '#cards/core';
-import { AuthService } from '#core';
 import { type Nil, Time } from '#util';
 import type { Binder, Listed, PopulatedBinderEntry } from '../records';
 import { BinderPopulater } from './binder-populater';
@@ -39,23 +38,22 @@ const SAVE_DELAY = 500;
 export class CachedBinderPopulater {
   private readonly populater = inject(BinderPopulater);
   private readonly cache = inject(CollectionCache);
-  private readonly saves = new Subject<{ key: string; cards: readonly KnownCard[] }>();
+  private readonly saves = new Subject<{
+    key: string;
+    cards: readonly KnownCard[];
+    since: number;
+  }>();
 
   constructor() {
-    const signOut$ = inject(AuthService).deauthenticated$;
     this.saves
       .pipe(
         groupBy(({ key }) => key),
-        mergeMap((saves$) =>
-          saves$.pipe(switchMap((save) => of(save).pipe(delay(SAVE_DELAY), takeUntil(signOut$)))),
-        ),
+        mergeMap((saves$) => saves$.pipe(debounceTime(SAVE_DELAY))),
         takeUntilDestroyed(),
       )
-      .subscribe(({ key, cards }) => {
-        void this.cache.save(
-          key,
-          cards.map(({ id, queried }) => ({ id, queried })),
-        );
+      .subscribe(({ key, cards, since }) => {
+        const known = cards.map(({ id, queried }) => ({ id, queried }));
+        void this.cache.save(key, known, { since });
       });
   }
 
@@ -64,8 +62,15 @@ export class CachedBinderPopulater {
    */
   readonly populateBinderCards$ = (
     binder: Binder,
+    options?: PopulateEntriesOptions,
+  ): Observable<PopulatedBinderEntry[]> =>
+    defer(() => this.populate(binder, this.cache.getClearings(), options));
+
+  private populate(
+    binder: Binder,
+    since: number,
     { population$, maxAgeMillis = MAX_AGE, includeFeaturedCard }: PopulateEntriesOptions = {},
-  ): Observable<PopulatedBinderEntry[]> => {
+  ): Observable<PopulatedBinderEntry[]> {
     const key = this.cache.getPopulationKey(binder.id);
     const wanted: Listed[] = listify(binder.cards);
     if (includeFeaturedCard && binder.featuredCard) {
@@ -75,7 +80,7 @@ export class CachedBinderPopulater {
     const atOnce$ = this.populater.populateList$(wanted).pipe(take(1));
     const fresh$ = this.populater.populateList$(wanted, { loadMissing: true, maxAgeMillis }).pipe(
       tap((cards) => {
-        if (cards.length === wanted.length) this.saves.next({ key, cards });
+        if (cards.length === wanted.length) this.saves.next({ key, cards, since });
       }),
     );
     return (population$ ?? of(null)).pipe(
@@ -87,5 +92,5 @@ export class CachedBinderPopulater {
         return fresh.length < wanted.length ? concat(atOnce$, fresh$) : fresh$;
       }),
     );
-  };
+  }
 }

@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { defer, type Observable } from 'rxjs';
-import { DAY_SECONDS, GroupCache, type LifetimeOption } from '#decks/core';
+import { DAY_SECONDS, GroupCache, type LifetimeOption, type SaveOptions } from '#decks/core';
 import type { Nil } from '#util';
 import type { Binder, BinderPriceTrends } from '../records';
 
@@ -16,7 +16,11 @@ export class CollectionCache {
     return `${binderId}_population`;
   }
 
-  async save(key: string | Nil, value: unknown, options?: LifetimeOption): Promise<void> {
+  getClearings(): number {
+    return this.cache.getClearings();
+  }
+
+  async save(key: string | Nil, value: unknown, options?: SaveOptions): Promise<void> {
     if (key && value != null) await this.cache.save(key, value, options);
   }
 

@@ -1,6 +1,6 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
 import { catchError, defer, map, type Observable, switchMap, tap } from 'rxjs';
-import { hasSameContent, httpStatusOf, SyncResolution } from '#core';
+import { hasSameContent, httpStatusOf } from '#core';
 import { areBindersDifferent, type BinderDiff, StoredListsSync } from '#decks/core';
 import { type Nil, Objects } from '#util';
 import { reduceCards, withCardIndex } from '../editing';
@@ -83,18 +83,6 @@ export class BinderSync extends StoredListsSync<Binder, BinderUIState, Collectio
         return whole$;
       }),
     );
-  }
-
-  /**
-   * Keeps a binder private that was made so elsewhere: the user chooses between entries, and is
-   * asked before each publication.
-   */
-  override resolveConflict(binder: Binder, resolution: SyncResolution): Promise<void> {
-    const incoming = this.writer.dirtyCheck.getHead(binder.id);
-    if (resolution === SyncResolution.Ours && incoming?.private) {
-      this.store.update(binder.id, { private: true });
-    }
-    return super.resolveConflict(binder, resolution);
   }
 
   protected override asSaved(binder: Binder): Binder {

@@ -2,6 +2,7 @@ import type { InjectionToken } from '@angular/core';
 import type { Observable } from 'rxjs';
 import {
   type DocResult,
+  findUndeleted,
   type PagedResult,
   paging,
   type PagingOptions,
@@ -37,11 +38,15 @@ export class StoredListsClient<E extends { id: string }> {
     return this.api.delete(['users', userId, this.resource, id]);
   }
 
+  findUndeleted(userId: string, ids: readonly string[]): Observable<string[]> {
+    return findUndeleted(this.api, userId, ids);
+  }
+
   getOwned(userId: string, options?: PagingOptions): Observable<PagedResult<E>> {
     return this.api.get(['users', userId, this.resource], { query: paging(options) });
   }
 
-  /** Fails rather than give a part of the list, since the sync deletes whatever is not on it. */
+  /** Fails rather than give a part of the list, since the sync takes whatever is not on it for deleted or lost. */
   getAllOwned(userId: string, options?: PagingOptions): Observable<E[]> {
     return readAllPages((page) => this.getOwned(userId, { ...options, page }), { strict: true });
   }

@@ -26,8 +26,10 @@ import type { Nil } from '#util';
 import type { StoredListsClient } from './stored-lists-client';
 import type { StoredListsQuery, StoredListUI } from './stored-lists-query';
 
+type StoredList = SyncItem & { private?: boolean | null };
+
 export interface StoredListsSyncOptions<
-  E extends SyncItem,
+  E extends StoredList,
   U extends StoredListUI<E>,
   S extends object,
 > extends GuardedWriterOptions<E> {
@@ -39,7 +41,7 @@ export interface StoredListsSyncOptions<
 
 /** Connects a store of decks or binders to the sync engine, and to the user's comings and goings. */
 export abstract class StoredListsSync<
-  E extends SyncItem,
+  E extends StoredList,
   U extends StoredListUI<E>,
   S extends object,
 > extends SyncEngine<E, U, S> {
@@ -74,6 +76,19 @@ export abstract class StoredListsSync<
     if (!item)
       return throwError(() => new Error(`No ${noun} provided to delete from remote server.`));
     return client.delete(userId, item);
+  }
+
+  findUndeleted(ids: readonly string[], userId: string): Observable<string[]> {
+    return this.lists.client.findUndeleted(userId, ids);
+  }
+
+  /**
+   * Keeps an item private that was made so elsewhere: the user chooses between entries, and not to
+   * publish anything.
+   */
+  override prepareReplacing(remote: E): void {
+    const kept: Partial<StoredList> = { private: true };
+    if (remote.private) this.store.update(remote.id, kept as Partial<E>);
   }
 
   override markForDeletion({ id }: { id: string }): void {
