@@ -50,6 +50,7 @@ const CARDS = [
   print('Steam Vents // Steam Vents', 'agrn', '5', { layout: 'art_series' }),
   print('Delayed Blast Meteor', 'clb', '676'),
   print('Only Online', 'yone', '1', { digital: true, games: ['arena'] }),
+  print('Nicol, the Elder', 'leg', '1'),
   print('Fog', '6ed', '1', { set_name: 'Classic Sixth Edition' }),
   print('Fog', '4ed', '1', { set_name: 'Fourth Edition' }),
   print('Fog', 'lea', '1', { set_name: 'Limited Edition Alpha' }),
@@ -366,6 +367,9 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['Name,# Normal,# Foil', 'Bolt,2,1', '2 Bolt m10 146', '1 Bolt m10 146 foil'],
       ['Name,Set,Foil Type', 'Bolt,M10,Surge Foil', '1 Bolt m10 146 foil'],
       ['Qty,Description,Set', '2,Opt,M10', '2 Opt m10 65'],
+      ['Nombre;Nº copias;Foil', 'Bolt;2;VERDADERO', '2 Bolt m10 146 foil'],
+      ['Q.tà;Nome;N.', '5;Opt;66', '5 Opt m10 66'],
+      ['Kartentyp;Karte;Stk.', 'Order;Opt;3', '3 Opt m10 65'],
     ])('reads a table headed %j', async (header, row, ...found) => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));
@@ -389,6 +393,30 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     it('chooses the delimiter by several lines', async () => {
       expect(await outcomes('"Ach! Hans, Run!";2', 'Opt;3', 'Goblin, old;1')).toHaveLength(3);
       expect((await outcomes('Kongming, x;2', 'Opt;3', 'Shock;1'))[1]).toMatch(/^3 Opt/);
+    });
+
+    it('splits neither names nor prices at their commas', async () => {
+      const found = ['2 Nicol, the Elder leg 1', '3 Opt m10 65'];
+      const lists = [
+        ['2,Nicol, the Elder', '3,Opt'],
+        ['Name, Count, Price', 'Nicol, the Elder, 2, €0,45', 'Opt, 3, 1,20 €'],
+        ['2x Nicol, the Elder - English - 0,45 EUR', '3x Opt - English - 12,00 EUR'],
+      ];
+      for (const list of lists) {
+        const lines = (await outcomes(...list)).slice(-2);
+        expect(lines.map((line) => line.replace(/ No exact.*/, ''))).toEqual(found);
+      }
+    });
+
+    it('takes the cards that a checklist does not mark as owned for wishes', async () => {
+      for (const [header, owned, lacked] of [
+        ['No.,Name,Owned', 'TRUE', 'FALSE'],
+        ['No.,Name,Have it', 'x', ''],
+        ['No.,Name,Missing', '', 'x'],
+      ]) {
+        const { lines } = await importer.parse(`${header}\n65,Opt,${owned}\n7,Bolt,${lacked}`);
+        expect(lines.slice(1).map(({ isWish }) => !!isWish)).toEqual([false, true]);
+      }
     });
 
     it.each([
@@ -426,6 +454,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     it.each([
       ['name,sleeved', 'Opt,4', true],
       ['name,sleeved', 'Opt,1', undefined],
+      ['name,wanted', 'Opt,4', true],
       ['name,cmc', 'Opt,4', undefined],
       ['name,sleeved,qty', 'Opt,4,1', undefined],
     ])('says whether the copies under %j are in doubt for %j', async (header, row, isUnsure) => {

@@ -122,12 +122,31 @@ function foreignLanguageNames(): Map<string, string> {
   ));
 }
 
+/** Marks, words, and what spreadsheets show for a ticked box. */
+const YES = new Set([
+  ...['1', 'x', '✓', '✔', '✅', '☑', '*', 'ja', 'oui', 'si', 'sí', 'sì', 'sim', 'tak', 'ano'],
+  ...['wahr', 'vrai', 'verdadero', 'verdadeiro', 'vero', 'waar', 'prawda', 'pravda', 'sant'],
+]);
+const NO = new Set([
+  ...['0', '-', '✗', '✘', '❌', '☐', 'nein', 'non', 'não', 'nee', 'nej', 'nie', 'ne'],
+  ...['falsch', 'faux', 'falso', 'onwaar', 'fałsz', 'nepravda', 'falskt'],
+]);
+
 /** Whether a cell in a column like "Foil" marks its row. */
 export function saysYes(cell: string | Nil): boolean {
-  const text = comparable(cell);
-  return (
-    !!text && (Booleans.isTrueProperty(text) || /^(?:1|x|✓|✔|\*|ja|oui|s[iíì]|sim)$/.test(text))
-  );
+  const text = markOf(cell);
+  return !!text && (Booleans.isTrueProperty(text) || YES.has(text));
+}
+
+/** Whether a filled cell in such a column says that its row bears no mark. */
+export function saysNo(cell: string | Nil): boolean {
+  const text = markOf(cell);
+  return !!text && (Booleans.isFalseProperty(text) || NO.has(text));
+}
+
+/** Without what asks for a sign to be drawn as a picture. */
+function markOf(cell: string | Nil): string {
+  return comparable(cell).replace('\ufe0f', '');
 }
 
 /** A set code by which the catalogue knows the set. */

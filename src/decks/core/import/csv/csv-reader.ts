@@ -19,20 +19,33 @@ export type CsvReaderFactory = (options: CsvReaderOptions) => CsvReader;
 
 const SAMPLE_LINES = 50;
 const DELIMITERS = [',', '|', '\t', ';', ':'];
+const WHOLE = String.raw`(?<![\d.,])\d{1,3}(?:\.\d{3})*`;
+/** The comma of "0,45 EUR", "€ 1.250,00" or "100,000 Arrows", which is no delimiter. */
+const COMMA_IN_NUMBER = new RegExp(
+  [
+    String.raw`(?<=${WHOLE}|\b0),(?=\d\d ?(?:\p{Sc}|(?:eur|usd|gbp|chf|zł|kr)(?!\p{L})))`,
+    String.raw`(?<=(?:€|R\$) ?${WHOLE}),(?=\d\d(?!\d))`,
+    String.raw`(?<= \d+),(?=000\b)`,
+  ].join('|'),
+  'giu',
+);
+/** Stands in for such a comma while the text is split. */
+const PLACEHOLDER = '\ue000';
 
 /** A reader that fetches the CSV library when it is first used. */
 export const createCsvReader: CsvReaderFactory = (options) => ({
   async fromString(text) {
     const { default: papa } = await import('papaparse');
-    const delimiter = options.delimiter === 'auto' ? chooseDelimiter(text) : options.delimiter;
-    const rows = papa.parse<CsvRow>(withoutBlanksBeforeQuotes(text, delimiter), {
+    const masked = text.replace(COMMA_IN_NUMBER, PLACEHOLDER);
+    const delimiter = options.delimiter === 'auto' ? chooseDelimiter(masked) : options.delimiter;
+    const rows = papa.parse<CsvRow>(withoutBlanksBeforeQuotes(masked, delimiter), {
       delimiter,
       newline: '\n',
     }).data;
     // A blank line is no row.
     return rows
-      .map((row) => row.map((cell) => cell.trim()))
-      .filter((row) => row.length > 1 || row[0]);
+      .filter((row) => row.length > 1 || row[0]?.trim())
+      .map((row) => row.map((cell) => cell.replaceAll(PLACEHOLDER, ',')));
   },
 });
 

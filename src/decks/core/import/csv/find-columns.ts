@@ -1,7 +1,14 @@
 import { Uuids } from '#util';
 import type { CardLookup } from '../card-lookup';
 import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
-import { comparable, readCondition, readFinish, readLanguage } from '../import-texts';
+import {
+  comparable,
+  readCondition,
+  readFinish,
+  readLanguage,
+  saysNo,
+  saysYes,
+} from '../import-texts';
 import { IMPORT_COLUMN_MATCH_RATIO } from '../import-vocabulary';
 import { NameIndex } from '../name-index';
 import { readSection, type Section } from '../sections';
@@ -12,16 +19,14 @@ import {
   type Column,
   findCounts,
   findDoubtfulCounts,
+  findHeader,
   headedAs,
   headedBy,
-  isHeaderRow,
   isNumber,
   readColumns,
 } from './headings';
 
 const SAMPLE = 15;
-/** Titles may stand above a table's header. */
-const HEADER_ROWS = 10;
 const FINISH_FIELDS: readonly CsvField[] = ['finish', 'foil', 'etched'];
 const IDENTIFYING_FIELDS: readonly CsvField[] = [
   ...(['name', 'id', 'mtgo_id', 'arena_id', 'multiverse_ids'] as const),
@@ -30,10 +35,9 @@ const IDENTIFYING_FIELDS: readonly CsvField[] = [
 const most = (test: (cell: string) => unknown) => (cells: string[]) =>
   cells.slice(0, SAMPLE).filter(test).length >
   Math.min(cells.length, SAMPLE) * IMPORT_COLUMN_MATCH_RATIO;
-const flagOr = (words: string) => {
-  const flag = new RegExp(`^(?:true|false|yes|no|y|n|0|1|${words})$`, 'i');
-  return most((cell) => flag.test(cell));
-};
+const isMark = (cell: string) => saysYes(cell) || saysNo(cell);
+const marksOr = (...words: string[]) =>
+  most((cell) => isMark(cell) || words.includes(comparable(cell)));
 
 type Values = [field: CsvField, areValues: (cells: string[]) => boolean][];
 
@@ -51,9 +55,9 @@ const VALUES_WITHOUT_HEADINGS: Values = [
   ['quantity', areSmallCounts],
   ['quantity', most(isNumber)],
   ['collector_number', most((cell) => /^\D?\d+\D?(\/\d+)?$/.test(cell))],
-  ['foil', flagOr('foil|nonfoil')],
-  ['etched', flagOr('etched|nonfoil')],
-  ['zone', flagOr('main|sb')],
+  ['foil', marksOr('foil', 'nonfoil')],
+  ['etched', marksOr('etched', 'nonfoil')],
+  ['zone', marksOr('main', 'sb')],
   ...VALUES,
 ];
 
@@ -71,13 +75,15 @@ export interface CsvLayout {
   uncounted: 0 | 1;
   /** One that may do so, for all that its heading says; negative where there is none. */
   doubtfulCounts: number;
+  /** The columns of a checklist that mark the cards one has, or lacks; negative without one. */
+  owned: number;
+  wanted: number;
 }
 
 /** Tells the columns by their headings, and by their cells where we don't know these. */
 export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<CsvLayout> {
-  const labelled = rows.slice(0, HEADER_ROWS).findIndex(isHeaderRow);
   const headerIndex =
-    Math.max(labelled, 0) || rows.findIndex((row) => row.filter(Boolean).length >= 2);
+    Math.max(findHeader(rows), 0) || rows.findIndex((row) => row.filter(Boolean).length >= 2);
   const header = rows[headerIndex] ?? [];
   const below = rows.slice(headerIndex + 1);
   const headed = readColumns(header, below);
@@ -123,10 +129,11 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
   }
 
   const counts = findCounts(all, columns);
-  const isOwned = headedAs(all, 'own number? copies? card?').some(
-    ({ index }) => index === columns.quantity,
-  );
+  const owned = headedAs(all, 'own number? copies? card?');
+  const isOwned = owned.some(({ index }) => index === columns.quantity);
   const isCounted = !isLabelled || counts.length > 0;
+  const markedIn = (some: Column[]) =>
+    some.find(({ cells }) => cells.length > 0 && cells.every(isMark))?.index ?? -1;
   return {
     columns,
     header,
@@ -135,13 +142,16 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
     counts,
     uncounted: isOwned || counts.length > 1 ? 0 : 1,
     doubtfulCounts: isCounted ? -1 : findDoubtfulCounts(all, columns),
+    owned: isOwned ? -1 : markedIn(owned),
+    // Beside a count it may say how many more one needs.
+    wanted: isCounted ? -1 : markedIn(headedAs(all, 'want card?')),
   };
 }
 
-/** Whether the columns say which cards these are, and a table without headings also how many. */
+/** Whether the columns say which cards these are, and without headings also how many or of which set. */
 export function namesCards({ columns, isLabelled }: CsvLayout): boolean {
-  const isNamed = IDENTIFYING_FIELDS.some((field) => columns[field] >= 0);
-  return isNamed && (isLabelled || columns.quantity >= 0);
+  const has = (fields: readonly CsvField[]) => fields.some((field) => columns[field] >= 0);
+  return has(IDENTIFYING_FIELDS) && (isLabelled || has(['quantity', 'set_code', 'set_name']));
 }
 
 /** The column that holds the most names of cards. */

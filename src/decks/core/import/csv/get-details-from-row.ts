@@ -5,11 +5,18 @@ import {
   detectCurrency,
   type Finish,
 } from '#cards/core/pure';
-import { Booleans, Dates } from '#util';
+import { Dates } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
 import type { CsvColumns, CsvField, ImportDetails } from '../import-result';
 import type { CsvRow } from './csv-reader';
-import { readCondition, readFinish, readLanguage, saysYes, unmaskFormula } from '../import-texts';
+import {
+  readCondition,
+  readFinish,
+  readLanguage,
+  saysNo,
+  saysYes,
+  unmaskFormula,
+} from '../import-texts';
 
 const WRITTEN_DATE = /^(\d\d?)([-/.])(\d\d?)\2((?:19|20)\d\d)\b/;
 
@@ -88,8 +95,8 @@ function isSet(cell: string | undefined, finish: Finish): boolean {
 
 /** A column such as "Altered" says yes or no in some files, and describes the mark in others. */
 function readMark(cell: string | undefined, word: string): string | undefined {
-  if (!cell || cell === '0' || Booleans.isFalseProperty(cell)) return undefined;
-  return cell === '1' || Booleans.isTrueProperty(cell) ? word : cell;
+  if (!cell || saysNo(cell)) return undefined;
+  return saysYes(cell) ? word : cell;
 }
 
 function readPrice(

@@ -7,8 +7,9 @@ import type { CsvRow } from './csv-reader';
 
 const { sanitizeValue } = new QueryParser();
 
-/** "setcode", "kaufpreis" */
-const COMPOUND = /(?<=\p{L}{2})(?=(?:name|code|kurzel|number|nummer|preis|price|datum|date)\b)/gu;
+/** "setcode", "kaufpreis", "kartentyp" */
+const COMPOUND =
+  /(?<=\p{L}{2})(?=(?:name|code|kurzel|number|nummer|preis|price|datum|date|typ)\b)/gu;
 
 /**
  * The words that headings are made of, by what they say. Those of four letters and more are
@@ -27,7 +28,7 @@ const WORDS = {
   regular: vocabulary('reg regular normal nonfoil'),
   foil: vocabulary('foil foli premium holo shiny brillan'),
   etched: vocabulary('etch'),
-  number: vocabulary('number num no nr nº cn nummer numer'),
+  number: vocabulary('number num no nr n nº cn nummer numer'),
   card: vocabulary('card cart karte kaart kort'),
   name: vocabulary(
     'name nom nome nombre naam namn navn nazwa название カード名 title titel titre titul titol',
@@ -68,8 +69,10 @@ const WORDS = {
   tags: vocabulary('tag label'),
   type: vocabulary('type typ kind art'),
   order: vocabulary('order'),
+  want: vocabulary('want wish need missing fehl gesucht manqu recherch falta busco manca cerco'),
+  trade: vocabulary('trad tausch echang scambi'),
   other: vocabulary(
-    'want wish trad need missing proxy proxie cert certif add sell sale color colour rarit year cmc mana mv',
+    'proxy proxie cert certif add sell sale color colour rarit year cmc mana mv',
     'power pow tough tou loyal rank rating score tier level page slot box row pick deck release last modif oracle',
   ),
 };
@@ -82,7 +85,7 @@ type Word = keyof typeof WORDS;
 const HEADINGS: Record<CsvField, readonly string[]> = {
   quantity: [
     'regular copies',
-    'copies card? own? total? order?',
+    'copies card? own? total? order? number?',
     'own number? card? total?',
     'total',
     'regular',
@@ -113,6 +116,8 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
   tags: ['tags card?'],
 };
 
+/** Titles may stand above a table's header. */
+const HEADER_ROWS = 10;
 const MOST_USUAL_COPIES = 4;
 const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
 /** Also "Jan 5, 2023" */
@@ -148,12 +153,8 @@ export interface Column {
 
 function vocabulary(...lists: string[]): RegExp {
   const stems = lists.flatMap(plainWords);
-  const [short, long] = [stems.filter(isShort), stems.filter((stem) => !isShort(stem))];
-  return new RegExp(`^(?:(?:${short.join('|')})s?|(?:${long.join('|')})\\p{L}{0,6})$`, 'u');
-}
-
-function isShort(stem: string): boolean {
-  return stem.length < 4;
+  const words = stems.map((stem) => (stem.length < 4 ? `${stem}s?` : `${stem}\\p{L}{0,6}`));
+  return new RegExp(`^(?:${words.join('|')})$`, 'u');
 }
 
 /** "Kaufpreis", "Collector #" and "isFoil" give "kauf preis", "collector number" and "is foil". */
@@ -165,6 +166,7 @@ function plainWords(text: string): string[] {
     .replace(/[#№]|\bn°/g, ' number ')
     .replace(/\b(?:number|no|nr)[. ]+of\b/, 'count')
     .replace(/\bnon[ -]foil/, 'nonfoil')
+    .replace(/\bq\.(?=\p{L})/u, 'q')
     .replace(COMPOUND, ' ');
   return plain.match(/[\p{L}\d]+/gu) ?? [];
 }
@@ -221,6 +223,11 @@ export function isHeaderRow(cells: readonly string[] | Nil): boolean {
   return !texts.some(isNumber) && headedBy(headings, 'name').length > 0;
 }
 
+/** The index of the row that heads the columns; negative if none does. */
+export function findHeader(rows: readonly CsvRow[]): number {
+  return rows.slice(0, HEADER_ROWS).findIndex(isHeaderRow);
+}
+
 /** Whether a line like "Name [Set] Price" says what those below it hold. */
 export function headsLines(text: string): boolean {
   const { words, unknown } = readHeading(text);
@@ -265,7 +272,8 @@ export function findCounts(columns: readonly Column[], { quantity }: CsvColumns)
 /** A column that may count copies under a heading that we don't know; negative if there is none. */
 export function findDoubtfulCounts(columns: readonly Column[], taken: CsvColumns): number {
   const isKnown = ({ index, words }: Column) =>
-    words.length > 0 || Object.values(taken).includes(index);
+    words.some((word) => !word.includes('want') && !word.includes('trade')) ||
+    Object.values(taken).includes(index);
   return columns.findIndex(
     (column) =>
       !isKnown(column) &&

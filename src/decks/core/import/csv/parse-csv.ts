@@ -18,6 +18,7 @@ import { csvFromString, isValidCSV } from './csv-rows';
 import { fetchRowCards } from './fetch-row-cards';
 import { findColumns, namesCards } from './find-columns';
 import { withPlainDates } from './get-details-from-row';
+import { joinNames } from './join-names';
 import { readCsvLine, splitCounts } from './read-csv-line';
 import { RowMatcher } from './row-matcher';
 import { withSourceNote } from './source-note';
@@ -29,7 +30,8 @@ export async function parseCSV(
   getRates: () => Promise<Pick<CurrencyConfig, 'rates'>>,
   options: ImportOptions = {},
 ): Promise<ImportResult> {
-  const written = await readRows(text, options.createConverter ?? createCsvReader);
+  const split = await readRows(text, options.createConverter ?? createCsvReader);
+  const written = isValidCSV(split) ? await joinNames(split, lookup) : [];
   if (!isValidCSV(written)) return createImportResult();
   const rows = withSourceNote(written).map((row) => (/[\p{L}\d]/u.test(row.join('')) ? row : []));
   const layout = await findColumns(rows, lookup);

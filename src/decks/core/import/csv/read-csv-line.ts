@@ -36,7 +36,7 @@ function readCells(
   row: CsvRow,
   layout: CsvLayout,
   options: ImportCurrencyOptions,
-): Pick<ImportLine, 'parsed' | 'detailed' | 'role'> {
+): Pick<ImportLine, 'parsed' | 'detailed' | 'role' | 'isWish'> {
   const { columns, counts, header } = layout;
   const cell = (field: CsvField) => row[columns[field]];
   const details = getDetailsFromRow(row, columns, options);
@@ -47,6 +47,7 @@ function readCells(
   const section = readRowSection(row, layout);
   return {
     ...(section?.role && { role: section.role }),
+    ...(lacksCard(row, layout) && { isWish: true }),
     detailed: Object.keys(details).length > 1,
     parsed: {
       quantity: readCount(row[countedAt] ?? counted?.quantity) ?? layout.uncounted,
@@ -62,6 +63,11 @@ function readCells(
       zone: section?.zone ?? (columns.zone < 0 ? null : 'main'),
     },
   };
+}
+
+/** Whether a checklist says that one lacks the card. */
+function lacksCard(row: CsvRow, { owned, wanted }: CsvLayout): boolean {
+  return saysYes(row[wanted]) || (owned >= 0 && !saysYes(row[owned]));
 }
 
 /** "4", "4x" or "x4" */
