@@ -97,7 +97,7 @@ export class TableTokens {
     const firstPrintings = new Map<string, string>();
     return this.cardPicker.chooseCard({
       title: 'Create a token / emblem',
-      opts: { games: 'paper', layout, unique: false },
+      opts: { games: 'paper', layout, unique: true },
       population: candidates,
       populationDefault: candidates.length > 0,
       showDetailLabels: powerAndToughness,

@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { filter, firstValueFrom, type Subscription } from 'rxjs';
-import { ACCESS_ACTIONS, AccessService, AuthService, TabSharing } from '#core';
+import { ACCESS_ACTIONS, AccessService, AuthService, errorResponseOf, TabSharing } from '#core';
 import { DecksService } from '#decks/core';
 import {
   LIVE_DEBUG,
@@ -129,7 +129,13 @@ export class TableOpener {
   }
 
   private async loadDeck(id: string | undefined): Promise<ReducedDeck | undefined> {
-    const deck = await firstValueFrom(this.decks.loadDeck(id), { defaultValue: undefined });
+    const stored$ = this.decks.loadDeck(id, { errorOnFail: true });
+    const deck = await firstValueFrom(stored$, { defaultValue: undefined }).catch(
+      (error: unknown) => {
+        // Any other error says that there is no such deck.
+        if (errorResponseOf(error)) throw error;
+      },
+    );
     if (!deck) return undefined;
     const populated = await firstValueFrom(this.decks.populateDeck$(deck));
     return this.analyzer.ensureChecksumExists(this.analyzer.getReducedDeck(populated));

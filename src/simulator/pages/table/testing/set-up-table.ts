@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -22,6 +23,8 @@ import { HintsService } from '#ui';
 import { FakeOverlays } from '#ui/testing';
 import { TableSession } from '../session/table-session';
 import { TABLE_PROVIDERS } from '../table-providers';
+
+const OFFLINE = new HttpErrorResponse({ status: 0 });
 
 /** Lets time pass under fake timers. */
 export const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
@@ -61,7 +64,7 @@ export function setUpTable() {
     [
       DecksService,
       {
-        loadDeck: (id: string) => (decks.has(id) ? of(decks.get(id)) : throwError(() => 'Offline')),
+        loadDeck: (id: string) => (decks.has(id) ? of(decks.get(id)) : throwError(() => OFFLINE)),
         populateDeck$: (deck: PopulatedDeck) => of(deck),
       },
     ],
