@@ -164,3 +164,19 @@ test('a random deck plays against a second one, by keys', async ({ page }) => {
   await expect(table.button('NEXT')).toBeVisible();
   await expect(table.cards('hand')).toHaveCount(8);
 });
+
+test('a deck that is out of reach is not called private', async ({
+  page,
+  server,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_FAILED/);
+  const alert = gameTable(page).root.getByRole('alert');
+  const decks = (url: URL) => /^\/api\/.*decks/.test(url.pathname);
+  await page.route(decks, (route) => route.abort());
+  await openTable(page, server);
+  await expect(alert).toContainText('The deck could not be loaded.');
+  await page.unroute(decks);
+  await page.goto(`/simulate/deck/${crypto.randomUUID()}`);
+  await expect(alert).toContainText('This deck does not exist, or it is private.');
+});

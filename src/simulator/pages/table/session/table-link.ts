@@ -31,9 +31,12 @@ export class TableLink {
   /** Keeps the table in step with the server for as long as the claim lasts. */
   connect(simulation: Simulation, claim: Subscription): void {
     const sync = (this.sync = this.realtime.initRealtimeSync(simulation.id));
+    const isWatching = !simulation.participants.some((one) => this.participants.isMe(one));
     claim.add(
       sync.participantRemoved$.subscribe((removed) => {
-        if (this.participants.isMe(removed)) void this.exit(simulation);
+        const hasEnded = !this.participants.getParticipants(simulation.id).length;
+        if (this.participants.isMe(removed)) void this.exit(!this.analyzer.isHost(simulation));
+        else if (isWatching && hasEnded) void this.exit();
       }),
     );
     claim.add(
@@ -61,13 +64,12 @@ export class TableLink {
     await this.sync?.updateOwnGame(change);
   }
 
-  /** A host is only ever removed by deleting the table, and needs no telling. */
-  private async exit(simulation: Simulation): Promise<void> {
-    if (this.analyzer.isHost(simulation)) return;
+  /** A host loses the seat only with the table, when another device or the server has deleted it. */
+  private async exit(isByHost = false): Promise<void> {
     await this.nav.navigateBack('/simulate');
     await this.prompts.notifyMessageAlert({
       header: 'Exiting simulation',
-      message: 'You have been removed by the host',
+      message: isByHost ? 'You have been removed by the host' : 'This simulation no longer exists.',
     });
   }
 }
