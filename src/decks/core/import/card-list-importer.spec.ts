@@ -369,7 +369,8 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['Qty,Description,Set', '2,Opt,M10', '2 Opt m10 65'],
       ['Nombre;Nº copias;Foil', 'Bolt;2;VERDADERO', '2 Bolt m10 146 foil'],
       ['Q.tà;Nome;N.', '5;Opt;66', '5 Opt m10 66'],
-      ['Kartentyp;Karte;Stk.', 'Order;Opt;3', '3 Opt m10 65'],
+      ['Kartentyp;Karte;Kartenanzahl', 'Order;Opt;3', '3 Opt m10 65'],
+      ['Card,Normal,Foil', 'Bolt,x,x', '1 Bolt m10 146', '1 Bolt m10 146 foil'],
     ])('reads a table headed %j', async (header, row, ...found) => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));
@@ -470,6 +471,13 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         '-',
         '1 Opt m10 65 sb',
       ]);
+    });
+
+    it('takes no language for a heading, and no yes for a language', async () => {
+      const { lines } = await importer.parse('Opt,Set M10,English\nBolt,Set M10,German');
+      expect(lines.map(({ card }) => card?.name)).toEqual(['Opt', 'Bolt']);
+      const { lines: sleeved } = await importer.parse('Karte;Gehüllt\nOpt;ja');
+      expect(sleeved[1]?.parsed?.details.language).toBeUndefined();
     });
 
     it('takes the number of an order or a certificate for no collector number', async () => {

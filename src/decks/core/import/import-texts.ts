@@ -111,11 +111,11 @@ export function readLanguage(text: string | Nil): string | undefined {
 
 let foreignNames: Map<string, string> | undefined;
 
-/** "deutsch", "inglés" and the like, in the languages that cards are printed in. */
+/** "deutsch", "inglés", "engels" and the like. */
 function foreignLanguageNames(): Map<string, string> {
   const codes = ['en', 'es', 'fr', 'de', 'it', 'pt', 'ja', 'ko', 'ru', 'zh'];
   return (foreignNames ??= new Map(
-    codes.flatMap((locale) => {
+    [...codes, 'nl', 'sv', 'da', 'nb', 'fi', 'pl', 'cs', 'hu'].flatMap((locale) => {
       const names = new Intl.DisplayNames(locale, { type: 'language' });
       return codes.map((code) => [comparable(names.of(code)), LANGUAGE_CODES.get(code) ?? 'zhs']);
     }),

@@ -27,6 +27,7 @@ import {
 } from './headings';
 
 const SAMPLE = 15;
+const OWNED = 'own number? copies? card?';
 const FINISH_FIELDS: readonly CsvField[] = ['finish', 'foil', 'etched'];
 const IDENTIFYING_FIELDS: readonly CsvField[] = [
   ...(['name', 'id', 'mtgo_id', 'arena_id', 'multiverse_ids'] as const),
@@ -45,7 +46,8 @@ type Values = [field: CsvField, areValues: (cells: string[]) => boolean][];
 const VALUES: Values = [
   ['id', most((cell) => Uuids.isUUID(cell))],
   ['condition', most(readCondition)],
-  ['language', most(readLanguage)],
+  // "ja" may be Japanese, or German for yes.
+  ['language', (cells) => most(readLanguage)(cells) && !cells.every(isMark)],
   ['finish', most((cell) => readFinish(cell) ?? /^(non?[ -]?foil|normal|regular)$/i.test(cell))],
   // The main deck may have any name, or many.
   ['zone', (cells) => cells.some((cell) => readSection(cell)?.zone)],
@@ -75,9 +77,10 @@ export interface CsvLayout {
   uncounted: 0 | 1;
   /** One that may do so, for all that its heading says; negative where there is none. */
   doubtfulCounts: number;
-  /** The columns of a checklist that mark the cards one has, or lacks; negative without one. */
-  owned: number;
-  wanted: number;
+  /** The column of a checklist that marks the cards one has. */
+  owned?: number;
+  /** The column that marks those one lacks. */
+  wanted?: number;
 }
 
 /** Tells the columns by their headings, and by their cells where we don't know these. */
@@ -89,7 +92,9 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
   const headed = readColumns(header, below);
   const isLabelled =
     !header.some(isNumber) &&
-    [...IDENTIFYING_FIELDS, 'quantity' as const].some((field) => headedBy(headed, field).length);
+    [...IDENTIFYING_FIELDS, 'quantity' as const].some((field) =>
+      headedBy(headed, field).some(({ index }) => !readLanguage(header[index])),
+    );
 
   const all = isLabelled ? headed : readColumns([], rows.slice(headerIndex));
   const columns = Object.fromEntries(CSV_FIELDS.map((field) => [field, -1])) as CsvColumns;
@@ -128,12 +133,14 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
     );
   }
 
+  const marked = (heading: string) =>
+    headedAs(all, heading).find(({ cells }) => cells.length > 0 && cells.every(isMark));
+  // A checklist may have a mark for each finish.
+  take('quantity', marked('regular'));
+  if (headedAs(all, 'foil own').length) take('quantity', marked(OWNED));
   const counts = findCounts(all, columns);
-  const owned = headedAs(all, 'own number? copies? card?');
-  const isOwned = owned.some(({ index }) => index === columns.quantity);
+  const isOwned = headedAs(all, OWNED).some(({ index }) => index === columns.quantity);
   const isCounted = !isLabelled || counts.length > 0;
-  const markedIn = (some: Column[]) =>
-    some.find(({ cells }) => cells.length > 0 && cells.every(isMark))?.index ?? -1;
   return {
     columns,
     header,
@@ -142,9 +149,9 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
     counts,
     uncounted: isOwned || counts.length > 1 ? 0 : 1,
     doubtfulCounts: isCounted ? -1 : findDoubtfulCounts(all, columns),
-    owned: isOwned ? -1 : markedIn(owned),
+    owned: isOwned ? undefined : marked(OWNED)?.index,
     // Beside a count it may say how many more one needs.
-    wanted: isCounted ? -1 : markedIn(headedAs(all, 'want card?')),
+    wanted: isCounted ? undefined : marked('want card?')?.index,
   };
 }
 

@@ -9,7 +9,7 @@ const { sanitizeValue } = new QueryParser();
 
 /** "setcode", "kaufpreis", "kartentyp" */
 const COMPOUND =
-  /(?<=\p{L}{2})(?=(?:name|code|kurzel|number|nummer|preis|price|datum|date|typ)\b)/gu;
+  /(?<=\p{L}{2})(?=(?:name|code|kurzel|number|nummer|preis|price|datum|date)\b)|(?<=\b(?:karten|kaart|kort))(?=\p{L}{3})/gu;
 
 /**
  * The words that headings are made of, by what they say. Those of four letters and more are
@@ -23,7 +23,8 @@ const WORDS = {
   ),
   total: vocabulary('total'),
   own: vocabulary(
-    'owned own have got collected stock hand collection possed besitz vorhanden bestand tengo tenho',
+    'owned own have got collected stock hand collection vorhanden bestand besitz bezit poss',
+    'habe hab tengo tenho ho ai heb har mam',
   ),
   regular: vocabulary('reg regular normal nonfoil'),
   foil: vocabulary('foil foli premium holo shiny brillan'),
@@ -73,7 +74,7 @@ const WORDS = {
   trade: vocabulary('trad tausch echang scambi'),
   other: vocabulary(
     'proxy proxie cert certif add sell sale color colour rarit year cmc mana mv',
-    'power pow tough tou loyal rank rating score tier level page slot box row pick deck release last modif oracle',
+    'power pow tough tou loyal rank rating score tier level page slot box row pick deck release last modif oracle text',
   ),
 };
 type Word = keyof typeof WORDS;
@@ -238,11 +239,13 @@ export function isNumber(cell: string): boolean {
   return /^\D{0,2}\d+\D?$/.test(cell);
 }
 
-/** Whether the numbers can be copies: collector numbers are larger, and rows are numbered from 1. */
+/** Whether the numbers can be copies: collector numbers are larger, or rise from row to row. */
 export function areSmallCounts(cells: readonly string[]): boolean {
   const counts = cells.map(Number);
   const isUsual = counts.filter((count) => count <= MOST_USUAL_COPIES).length > counts.length / 2;
-  const areRowNumbers = counts.length > 1 && counts.every((count, index) => count === index + 1);
+  const isNext = (count: number, index: number) =>
+    count === index + 1 || (counts.length > 3 && count > (counts[index - 1] ?? 0));
+  const areRowNumbers = counts.length > 1 && counts.every(isNext);
   return (
     isUsual && !areRowNumbers && counts.every((count) => Number.isInteger(count) && count < 100)
   );

@@ -67,19 +67,17 @@ function readCells(
 
 /** Whether a checklist says that one lacks the card. */
 function lacksCard(row: CsvRow, { owned, wanted }: CsvLayout): boolean {
-  return saysYes(row[wanted]) || (owned >= 0 && !saysYes(row[owned]));
+  return saysYes(row[wanted ?? -1]) || (owned !== undefined && !saysYes(row[owned]));
 }
 
-/** "4", "4x" or "x4" */
+/** "4", "4x", "x4" or a mark */
 function readCount(cell: string | undefined): number | null {
-  return Numbers.ensureInteger(cell?.replace(/^\D+/, ''), null);
+  return saysYes(cell) ? 1 : Numbers.ensureInteger(cell?.replace(/^\D+/, ''), null);
 }
 
 /** A column names the section, or is headed "Sideboard" or "Commander" and says yes or how many. */
 function readRowSection(row: CsvRow, { columns, sections }: CsvLayout): Section | undefined {
-  const marked = sections.filter(
-    (section, index) => section && (saysYes(row[index]) || readCount(row[index])),
-  );
+  const marked = sections.filter((section, index) => section && readCount(row[index]));
   const named = readSection(row[columns.zone]);
   return (
     marked.find((section) => section?.role) ?? named ?? marked.find((section) => section?.zone)
