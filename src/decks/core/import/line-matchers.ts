@@ -34,12 +34,14 @@ const RULE = /^(?:==|--)/;
 
 /** Beside a name: "(M10)", "[M10#146]", "|M10", "*F*", "<146>", "{R}", "#146", "# !Commander" */
 const MARK =
-  /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*([^*]*)\*|\^[^^]*\^|\{[^{}]*\}|#(\d[^\s|#]*)|[|#]([^|#]*)/g;
+  /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*+([^*]+)\*+|\^[^^]*\^|\{[^{}]*\}|#(\d[^\s|#]*)|[|#]([^|#]*)/g;
 /** "m10", but not "Theros" */
 const SET_CODE = /^(?=\d*[a-z])(?![a-z]{6}$)([a-z\d]{3,6})(?:[:#](\S+))?$/i;
 const COUNT = /^[x×]?\s?(\d{1,3})[x×]?$/i;
 /** "[[Lightning Bolt]]" or "[Lightning Bolt](https://…)", as forums write it. */
 const LINK = /\[\[?([^[\]]+)\](?:\]|\(http[^()]*\))/g;
+/** "**Opt** (XLN)" */
+const EMPHASIS = /^(\*+)([^*]+)\1/;
 const PRICE = String.raw`[$€£] ?\d[\d.,]*|\d+[.,]\d\d ?(?:[$€£]|usd|eur|gbp)?`;
 const LANGUAGES = Object.values(LANGUAGE_NAMES)
   .join('|')
@@ -118,6 +120,7 @@ function shorten(line: string): string {
 function readMarks(text: string, match: LineMatch): LineMatch | undefined {
   const unmarked = text
     .replace(LINK, '$1')
+    .replace(EMPHASIS, '$2')
     // "Opt+|M10" is a foil, and "Opt - M10" names its set too.
     .replace('+|', ' *F* |')
     .replace(/ [-–] ([A-Z\d]{3,5})(?=\s|$)/, ' ($1)')

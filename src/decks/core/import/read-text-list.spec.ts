@@ -51,6 +51,7 @@ describe('readTextList', () => {
     ['2 Opt+|XLN|1', 'main|2|opt|xln|foil'],
     ['Opt - XLN - $1.50', 'main|1|opt|xln'],
     ['* 4x [[Opt]]', 'main|4|opt'],
+    ['4 *Opt* **foil**', 'main|4|opt|foil'],
     ['1 Opt (XLN) Near Mint, German 1.50 EUR', 'main|1|opt|xln|near mint|de'],
     ['2 Opt {U}', 'main|2|opt'],
     ['1 Opt (XLN) 65 [NM, foil]', 'main|1|opt|xln|65|foil|near mint'],

@@ -28,7 +28,7 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     { zone: 'main', role: 'companion' },
   ],
   [
-    /^(sb|side|board|reserve(bank)?|reserva|riserva|banquillo|са[ий]д(борд)?)$|^(\w+ )?side ?board(ed)?\b/,
+    /^(sb|side|board|reserve(bank)?|reserva|riserva|banquillo|са[ий]д(борд)?)$|^(\w+ )?side ?bo?a?rd(ed)?\b/,
     { zone: 'sb' },
   ],
   [
@@ -40,7 +40,7 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     { zone: 'maybe', trade: 'want' },
   ],
   [
-    /^(h|(i )?haves?|(for|to) (trade|sale|sell)|trades|trade (list|binder)|(ich )?biete|ofrezco|offro|ofereco)$/,
+    /^(h|(i )?haves?|ich habe|j'ai|tengo|tenho|(for|to) (trade|sale|sell)|trades|trade (list|binder)|(ich )?biete|ofrezco|offro|ofereco)$/,
     { zone: 'main', trade: 'have' },
   ],
   [
