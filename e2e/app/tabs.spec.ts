@@ -40,6 +40,27 @@ test('two tabs that take turns at one deck keep all edits', async ({ page, conte
   await expectMountains(page, 12);
 });
 
+test('a deck that was deleted elsewhere during an edit stays on screen', async ({
+  page,
+  context,
+  server,
+}) => {
+  const account = await server.signUp();
+  await rememberSignIn(context, account);
+  const id = await serverDecks(server, account).create({}, { main: { Mountain: 10 } });
+  await edit(page, id);
+  await addMountain(page);
+  const { user, token } = account;
+  await server.request(`DELETE /api/users/${user.id}/decks/${id}`, { token });
+  await button(page, 'Save').first().click();
+  await expect(page).not.toHaveURL(new RegExp(id));
+  await expectMountains(page, 11);
+  // As from a bookmark.
+  await page.goto(`/decks/deck/${id}`);
+  await expect(page).not.toHaveURL(new RegExp(id));
+  await expectMountains(page, 11);
+});
+
 test('two tabs that are reloaded right after a change both keep it', async ({
   page,
   context,

@@ -191,7 +191,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   /** Undoes a deletion. An item that is gone already comes back under a new id. */
   undelete(item: E): E {
     const stored = this.get(item.id);
-    if (!stored) return this.add(withoutBookkeeping(item) as E);
+    if (!stored) return this.revive(item);
     if (this.getState(item.id) === SyncState.Deleting) {
       this.writeUI(item.id, { syncState: SyncState.New });
     }
@@ -289,19 +289,27 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     const revived = this.query
       .getMany(ids)
       .filter(({ id }) => this.hasEdits(id) && this.getState(id) !== SyncState.Deleting)
-      .map((item) => {
-        const id = revivalId(item, this.query.ui.getEntity(item.id)?.modified);
-        return { ...withoutBookkeeping(item), id } as E;
-      });
+      .map((item) => ({
+        item,
+        id: revivalId(item, this.query.ui.getEntity(item.id)?.modified),
+      }));
     return transaction(() => {
       this.store.remove(ids);
-      return revived.filter(({ id }) => !this.get(id)).map((item) => this.add(item));
+      return revived.filter(({ id }) => !this.get(id)).map(({ item, id }) => this.revive(item, id));
     });
   }
 
   destroy(): void {
     this.subscription.unsubscribe();
     this.dirtyCheck.destroy();
+  }
+
+  private revive(item: E, id?: string): E {
+    return transaction(() => {
+      const revived = this.add({ ...(withoutBookkeeping(item) as E), id });
+      this.writeUI(revived.id, { formerId: item.id });
+      return revived;
+    });
   }
 
   private mayTake(copy: E, read: E | undefined): boolean {

@@ -22,6 +22,8 @@ export interface SyncUI<E> extends EntityUI {
   head?: E | null;
   /** The copy that was last sent, until the back end confirms it. It may have arrived all the same. */
   sent?: E | null;
+  /** The id that the item had before it was deleted and came back. */
+  formerId?: string;
 }
 
 const TRACKING_FIELDS = ['source', 'sourceId', 'version', 'created', 'updated'] as const;

@@ -1,8 +1,8 @@
-import { HttpBackend, HttpEventType } from '@angular/common/http';
+import { HttpBackend, HttpErrorResponse, HttpEventType } from '@angular/common/http';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import * as fc from 'fast-check';
-import { defer, firstValueFrom, switchMap, tap } from 'rxjs';
+import { defer, firstValueFrom, map, switchMap, tap } from 'rxjs';
 import { type TestAccount, TestBackend } from '#backend/testing';
 import { listify } from '#cards/core';
 import { buildCard, provideStoredCards } from '#cards/core/testing';
@@ -29,6 +29,8 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
   let saves: string[];
   /** Runs before a patch is sent. */
   let tamper: ((body: { checksum: string }) => unknown) | undefined;
+  /** Whether the back end's answers to saves get lost. */
+  let isCutOff: boolean;
 
   const stored = (id: string) => collection.query.getEntity(id) as Binder;
   const remote = async (id: string) =>
@@ -52,7 +54,7 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
   afterAll(() => backend.stop());
 
   beforeEach(async () => {
-    [errors, saves, tamper] = [[], [], undefined];
+    [errors, saves, tamper, isCutOff] = [[], [], undefined, false];
     TestBed.configureTestingModule({
       providers: [
         provideLocalBackend(backend),
@@ -74,6 +76,10 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
           next: (event) =>
             event.type === HttpEventType.Response && saves.push(`${kind} ${event.status}`),
           error: ({ status }) => saves.push(`${kind} ${status}`),
+        }),
+        map((event) => {
+          if (isCutOff && event.type === HttpEventType.Response) throw new HttpErrorResponse({});
+          return event;
         }),
       );
     });
@@ -157,6 +163,20 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
     await collection.commitChanges(id);
     expect([saves, errors.length]).toEqual([['patch 409', 'whole 200'], 1]);
     expect(await remote(id)).toMatchObject({ version: 2, totalCards: 3 });
+    expect(collection.query.getSyncState(id)).toBe('SYNCED');
+  });
+
+  it('goes on after a lost answer without a conflict', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const id = await createSaved('Cut off');
+    isCutOff = true;
+    collection.updateBinderCardAdd(id, second, 1);
+    await collection.commitChanges(id);
+    collection.updateBinderCardAdd(id, second, 1);
+    isCutOff = false;
+    await collection.commitChanges(id);
+    await sync.settled();
+    expect(await remote(id)).toMatchObject({ totalCards: 4 });
     expect(collection.query.getSyncState(id)).toBe('SYNCED');
   });
 

@@ -1,5 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import {
   catchError,
   debounceTime,
@@ -23,6 +24,7 @@ import {
 } from '#core';
 import type { EntityStoreWithUI } from '#platform';
 import type { Nil } from '#util';
+import { followRevivals } from './follow-revivals';
 import type { StoredListsClient } from './stored-lists-client';
 import type { StoredListsQuery, StoredListUI } from './stored-lists-query';
 
@@ -46,6 +48,7 @@ export abstract class StoredListsSync<
   S extends object,
 > extends SyncEngine<E, U, S> {
   private readonly destroyRef = inject(DestroyRef);
+  private readonly router = inject(Router);
   /** The items as they were stored when the user deleted them. */
   private readonly deleted = new Map<string, E>();
 
@@ -167,6 +170,10 @@ export abstract class StoredListsSync<
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe(() => void this.syncAgain());
+
+    followRevivals(this.lists.query, this.router)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe();
 
     this.auth.deauthenticated$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       this.store.removeAll();
