@@ -338,11 +338,20 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     const seats = [devices.indexOf(ben), devices.length];
     const deviceOf = (which: number) => devices[seats[which]!]!;
     /** Each move's text, the device that made it, and how often that had told of a loss before. */
-    let moves: { text: string; which: number; losses: number }[] = [];
+    const moves: { text: string; which: number; losses: number }[] = [];
     const make = (which: number) => {
       const text = `Move ${moves.length}`;
       moves.push({ text, which, losses: deviceOf(which).losses });
       deviceOf(which).simulator.sendPriorityMessage(text);
+    };
+    /** What the server has confirmed to one of the devices stays for good. */
+    const confirmed = new Set<string>();
+    const noteConfirmed = () => {
+      for (const which of [0, 1]) {
+        const { id, participants } = deviceOf(which);
+        const seat = participants.getParticipantById(id);
+        if (!seat?.unsent) stateOf(seat)?.gamelog.forEach(({ message }) => confirmed.add(message));
+      }
     };
     const steps: ((which: number) => unknown)[] = [
       make,
@@ -369,23 +378,24 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     const step = fc.tuple(fc.nat(1), fc.constantFrom(...steps), fc.constantFrom(0, 5, 40));
     await fc.assert(
       fc.property(fc.array(step, { minLength: 12, maxLength: 12 }), async (course) => {
-        moves = [];
         for (const [which, act, wait] of course) {
           await act(which);
           await pause(wait);
+          noteConfirmed();
         }
         for (const which of [0, 1]) deviceOf(which).setOffline(false);
         ben = deviceOf(0);
         await until(expectAgreement);
         await until(() => expect(seats.every((at) => !isUnsent(devices[at]!))).toBe(true));
         const lines = ben.simulator.gamelog().map(({ message }) => message);
+        expect(lines).toEqual(expect.arrayContaining([...confirmed]));
         const silent = moves.filter(
           ({ text, which, losses }) =>
             !lines.includes(`"${text}"`) && deviceOf(which).losses === losses,
         );
         expect(silent).toEqual([]);
       }),
-      { numRuns: 6, endOnFailure: true },
+      { numRuns: 8, endOnFailure: true },
     );
   });
 

@@ -118,7 +118,9 @@ export class TestPlayer {
 
   /** On its own, resclient tries again only after three seconds. */
   private async reconnect(): Promise<void> {
-    await (await this.injector.get(RealtimeService).ready()).connect();
+    const client = await this.injector.get(RealtimeService).ready();
+    // An attempt from before, which is bound to fail, may still be under way.
+    await client.connect().catch(() => client.connect());
   }
 
   private openSocket(): WebSocket {
