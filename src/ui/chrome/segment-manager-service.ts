@@ -28,8 +28,14 @@ export class SegmentManagerService implements OnDestroy {
     if (this.isValid(segment)) this.defaultValue = segment;
   }
 
-  /** Follows a parameter of a detail page for as long as the returned stream is subscribed. */
-  manage(params: Observable<ParamMap>, options?: { name?: string }): Observable<ParamMap> {
+  /**
+   * Follows a parameter of a detail page for as long as the returned stream is subscribed. Without
+   * the parameter, the page opens on `fallback` or else on the segment that it was left on.
+   */
+  manage(
+    params: Observable<ParamMap>,
+    options?: { name?: string; fallback?: string },
+  ): Observable<ParamMap> {
     let wanted: Segment;
     // Opening the page again changes no parameter, but the user may have left its segment.
     const repeated$ = this.outlets.opened$.pipe(
@@ -39,7 +45,7 @@ export class SegmentManagerService implements OnDestroy {
     );
     const followed$ = params.pipe(
       tap((map) => {
-        const segment = map.get(options?.name ?? 'segment');
+        const segment = map.get(options?.name ?? 'segment') ?? options?.fallback;
         this.set((wanted = segment?.trim().toLowerCase()));
       }),
     );

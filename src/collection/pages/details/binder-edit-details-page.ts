@@ -1,20 +1,24 @@
-import { Component, computed, inject, linkedSignal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Component, computed, inject } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { filter, map } from 'rxjs';
 import { listify } from '#cards/core';
 import { BinderActionsService } from '#collection/actions';
 import { ActiveBinderService, type Binder, CollectionService } from '#collection/core';
 import { SyncState } from '#core';
-import { NamedOutletService } from '#navigation';
-import { transaction } from '#platform';
+import { signalOf, transaction } from '#platform';
 import { CardPickerService } from '#search/picker';
 import { TemplateDetailComponent } from '#shell/frame';
 import { SyncResolutionButtonComponent, SyncResolutionStatusComponent } from '#shell/services';
-import { EditBuffer, RequestFailedComponent, SegmentBarComponent, TextRowComponent } from '#ui';
+import {
+  EditBuffer,
+  RequestFailedComponent,
+  SegmentBarComponent,
+  SegmentManagerService,
+  TextRowComponent,
+} from '#ui';
 import { MAX_DESCRIPTION_LENGTH } from '../add/binder-form';
 import { BinderBasicsComponent } from '../binder-basics-component';
 import { ROUTED_BINDER_PROVIDERS, RoutedBinder } from '../routed-binder';
@@ -38,7 +42,7 @@ const WRITE_DELAY_MS = 500;
     TemplateDetailComponent,
     TextRowComponent,
   ],
-  providers: ROUTED_BINDER_PROVIDERS,
+  providers: [ROUTED_BINDER_PROVIDERS, SegmentManagerService],
   templateUrl: './binder-edit-details-page.html',
   styleUrl: '../side-page.css',
   styles: `
@@ -53,20 +57,8 @@ export class BinderEditDetailsPage {
   private readonly collection = inject(CollectionService);
   private readonly picker = inject(CardPickerService);
   protected readonly routed = inject(RoutedBinder);
-  private readonly params = toSignal(inject(ActivatedRoute).paramMap);
-  /** Opening the page again changes no parameter, but the user may have left its segment. */
-  private readonly repeated = toSignal(
-    inject(NamedOutletService).opened$.pipe(
-      filter((outlet) => outlet === NamedOutletService.DETAIL_OUTLET_NAME),
-      map((outlet) => ({ outlet })),
-    ),
-  );
-
-  protected readonly segments = ['general', 'changes'];
-  protected readonly segment = linkedSignal((): string => {
-    this.repeated();
-    return this.params()?.get('segment') === 'changes' ? 'changes' : 'general';
-  });
+  protected readonly segments = inject(SegmentManagerService);
+  protected readonly segment = signalOf(this.segments.current$);
   protected readonly maxDescriptionLength = MAX_DESCRIPTION_LENGTH;
   protected readonly binder = computed(() =>
     this.routed.notFound() ? undefined : this.routed.binder(),
@@ -82,13 +74,21 @@ export class BinderEditDetailsPage {
     delay: WRITE_DELAY_MS,
   });
 
+  constructor() {
+    this.segments.allow(['general', 'changes']);
+    this.segments
+      .manage(inject(ActivatedRoute).paramMap, { fallback: 'general' })
+      .pipe(takeUntilDestroyed())
+      .subscribe();
+  }
+
   protected onChanged(fields: Partial<Binder>): void {
     if (this.canEdit()) this.editable.set(fields);
   }
 
   protected showSegment(segment: string): void {
     this.editable.flush();
-    this.segment.set(segment);
+    this.segments.set(segment);
   }
 
   protected save({ id }: Binder): void {

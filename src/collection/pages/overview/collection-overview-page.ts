@@ -22,17 +22,16 @@ import {
 } from '#cards/components';
 import { BinderActionsService } from '#collection/actions';
 import { type Binder, BINDER_SORT_MODES, CollectionService } from '#collection/core';
-import { AuthService, PlatformService, StorageService, UserQuery } from '#core';
-import { OverviewSearch } from '#decks/components';
+import { AuthService, PlatformService, UserQuery } from '#core';
+import { ListsNoticeComponent, OverviewSearch } from '#decks/components';
 import { NamedOutletService, PortalContentComponent } from '#navigation';
-import { RELOAD_PAGE } from '#platform';
 import {
   MasterDetailComponent,
   MasterDetailPage,
   NavHeaderComponent,
   ToolButtonsComponent,
 } from '#shell/frame';
-import { LoginButtonComponent, SignInExpiredComponent, SignupWizardService } from '#shell/services';
+import { LoginButtonComponent, SignupWizardService } from '#shell/services';
 import {
   ChoiceComponent,
   DebouncedClickDirective,
@@ -43,7 +42,6 @@ import {
   NavFiltersComponent,
   NotificationBlockComponent,
   PromptsService,
-  RequestFailedComponent,
   ScopedTimer,
   SearchBarComponent,
   TourStepDirective,
@@ -67,6 +65,7 @@ const GLOBAL_SEARCH = ['tools', 'search'];
     EndOfResultsComponent,
     IonButton,
     IonIcon,
+    ListsNoticeComponent,
     LoadingSpinnerComponent,
     LoginButtonComponent,
     MasterDetailComponent,
@@ -76,10 +75,8 @@ const GLOBAL_SEARCH = ['tools', 'search'];
     NotificationBlockComponent,
     PortalContentComponent,
     PriceComponent,
-    RequestFailedComponent,
     RouterLink,
     SearchBarComponent,
-    SignInExpiredComponent,
     ToolButtonsComponent,
     TourStepDirective,
   ],
@@ -104,9 +101,6 @@ export class CollectionOverviewPage extends MasterDetailPage {
   protected readonly loading = computed(
     () => !this.isAuthKnown() || (!!this.auth.user() && this.lastSync() === 'running'),
   );
-  protected readonly hasExpired = this.auth.hasExpired;
-  protected readonly databaseState = inject(StorageService).databaseState;
-  protected readonly reloadPage = inject(RELOAD_PAGE);
   protected readonly signedIn = toSignal(this.auth.isAuthenticated$);
   protected readonly cached = toSignal(inject(UserQuery).selectImageCacheEnabled('binders'), {
     initialValue: false,

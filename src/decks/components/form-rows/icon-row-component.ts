@@ -22,8 +22,14 @@ import type { Nil } from '#util';
       }
     </ion-item>
   `,
-  styleUrl: '../../../ui/form-rows/form-rows.css',
   styles: `
+    :host {
+      display: block;
+    }
+    ion-item {
+      --padding-start: var(--q-4);
+      --inner-padding-end: var(--q-4);
+    }
     img {
       width: 60px;
       height: 44px;

@@ -12,7 +12,7 @@ export const MAX_TAGS = 5;
   selector: 'qv-tags-row',
   imports: [TagComponent, TagsInputComponent],
   template: `
-    <div class="stacked" role="group" aria-label="Tags/Labels">
+    <div role="group" aria-label="Tags/Labels">
       <span class="caption" aria-hidden="true">Tags/Labels</span>
       <qv-tags-input
         once
@@ -35,8 +35,18 @@ export const MAX_TAGS = 5;
       }
     </div>
   `,
-  styleUrl: '../../../ui/form-rows/form-rows.css',
   styles: `
+    :host {
+      display: block;
+      padding: var(--q-2) var(--q-4);
+    }
+    .caption {
+      display: block;
+      margin-bottom: var(--q-1);
+      color: var(--q-text-2);
+      font-size: var(--q-type-small);
+      font-weight: 560;
+    }
     p {
       margin: var(--q-1) 0 0;
       color: var(--q-text-3);

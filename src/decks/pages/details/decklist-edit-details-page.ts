@@ -68,7 +68,10 @@ export class DecklistEditDetailsPage {
 
   constructor() {
     this.segments.allow(['general', 'changes', 'history']);
-    this.segments.manage(inject(ActivatedRoute).paramMap).pipe(takeUntilDestroyed()).subscribe();
+    this.segments
+      .manage(inject(ActivatedRoute).paramMap, { fallback: 'general' })
+      .pipe(takeUntilDestroyed())
+      .subscribe();
     // The guard has seen the deck in the store, so one that is gone was deleted meanwhile.
     effect(() => {
       if (!this.draft.deck()) untracked(() => void this.outlets.close());
