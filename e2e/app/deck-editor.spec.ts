@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { SAMPLE_DECK_IDS } from '../../backend/testing';
 import { expect, expectAccessible, SIZES, test } from '../support';
 import { button, field, mainMenu, openAccount } from '../support/account';
-import { choose, FAILED_REQUEST, isCardSearch } from '../support/catalogue';
+import { choose, FAILED_REQUEST, isCardSearch, scrollToEnd } from '../support/catalogue';
 import { deckEditor, serverDecks, signUpAndIn, type StoredEntry } from '../support/deck-editor';
 import { actionMenu, holdUndoToasts, searchBar, typeText } from '../support/drivers';
 
@@ -133,6 +133,27 @@ test.describe('on a phone', () => {
     await editor.lock.tap();
     await expect.poll(async () => quantities((await decks.get(id)).sb)).toEqual([4, 2]);
   });
+});
+
+test('the way back to the top never covers the text of the problems', async ({ page, server }) => {
+  await page.setViewportSize({ width: 1000, height: 500 });
+  const decks = serverDecks(server, await signUpAndIn(page, server));
+  const names = ['Shock', 'Lightning Bolt', 'Goblin Guide', 'Lightning Helix', 'Mountain'];
+  const id = await decks.create(
+    { name: 'Burn' },
+    { main: Object.fromEntries(names.map((name) => [name, 4])) },
+  );
+  await page.goto(`/decks/burn/${id}`);
+  const { root } = deckEditor(page);
+  const problems = button(root, 'Problems');
+  const scrollBack = button(root, 'Scroll back');
+  await problems.click();
+  await expect(problems).toHaveAttribute('aria-expanded', 'false');
+  await scrollToEnd(page);
+  await expect(scrollBack).toBeVisible();
+  await problems.click();
+  await expect(root.getByText('Modern needs at least 60 cards')).toBeVisible();
+  await expect(scrollBack).toBeHidden();
 });
 
 test("another's deck can be searched but not changed", async ({ page, expectedErrors }) => {

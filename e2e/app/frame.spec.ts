@@ -4,6 +4,7 @@ import { expect, SIZES, test } from '../support';
 import { button, mainMenu } from '../support/account';
 import { saveBinder } from '../support/binders';
 import { FAILED_REQUEST, findCards, tilesOf } from '../support/catalogue';
+import { serverDecks } from '../support/deck-editor';
 import { rememberSignIn } from '../support/deck-owner';
 import { expectSettled, frameOf, mark } from '../support/frame';
 import { pointerOf } from '../support/game-table';
@@ -50,6 +51,37 @@ test('a window that is resized without pause never closes the detail', async ({ 
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page.locator('#menu_cards')).toBeVisible();
   await expect(page).toHaveURL(`/cards${MOVERS}`);
+});
+
+test('beside an open page, the buttons of a header on a phone lie over no figures', async ({
+  page,
+  context,
+  server,
+}) => {
+  const account = await server.signUp();
+  const [card] = await findCards(server, 'name="Lightning Bolt"');
+  const deck = await serverDecks(server, account).create(
+    { name: 'Burn' },
+    { main: { 'Lightning Bolt': 4 } },
+  );
+  const binder = await saveBinder(server, account, [[card!, 4]]);
+  await rememberSignIn(context, account);
+  for (const [path, tools] of [
+    [`/decks/burn/${deck}`, `decks/decklist-tools/${deck}`],
+    [`/collection/${binder}`, `collection/binder-tools/${binder}`],
+  ]) {
+    const { current, panel } = frameOf(page);
+    const header = current.locator('qv-nav-header');
+    await page.setViewportSize({ width: 844, height: 390 });
+    await page.goto(`${path}(detail:${tools})`);
+    await expect(panel).toBeVisible();
+    await expect(button(header, 'Actions')).toBeVisible();
+    await expect(header.locator('qv-deck-summary')).not.toHaveCount(0);
+    for (const figure of await header.locator('qv-deck-summary').all())
+      await expect(figure).toBeHidden();
+    await page.setViewportSize(SIZES.phone);
+    await expect(header.locator('qv-deck-summary').last()).toBeVisible();
+  }
 });
 
 test('the login page has no room for a detail, which the next page then shows', async ({
