@@ -48,6 +48,12 @@ import { introText$ } from './intro-phrases';
       font-size: clamp(var(--q-type-small), 2vw, var(--q-type-control));
       line-height: 1.2;
     }
+    /* Large text leaves room for one button. This one only opens the menu. */
+    @media (max-width: 16em) {
+      button {
+        display: none;
+      }
+    }
     @media (prefers-reduced-motion: no-preference) {
       .phrase {
         animation: q-fade-in 500ms;

@@ -17,7 +17,7 @@ import {
 } from '@angular/core';
 import { ColumnSizeService } from '#shell/frame';
 import type { CardLike } from '#cards/core';
-import { ScopedTimer, VirtualItemDirective, VirtualScrollComponent } from '#ui';
+import { rowHeightOf, ScopedTimer, VirtualItemDirective, VirtualScrollComponent } from '#ui';
 import { equal, type Nil } from '#util';
 import { entryKey } from '../shared';
 import {
@@ -112,8 +112,10 @@ export class CardGridComponent<C extends CardLike = CardLike> implements OnChang
     },
     { equal },
   );
-  protected readonly hasFoot = computed(() => this.dimensions().heightAdjust >= FOOT_HEIGHT);
-  protected readonly isSlim = computed(() => this.dimensions().width < SLIM_WIDTH);
+  protected readonly hasFoot = computed(
+    () => this.dimensions().heightAdjust >= rowHeightOf(FOOT_HEIGHT),
+  );
+  protected readonly isSlim = computed(() => this.dimensions().width < rowHeightOf(SLIM_WIDTH));
   protected readonly bufferStep = BUFFER_STEP;
   protected readonly entryKey = entryKey;
 

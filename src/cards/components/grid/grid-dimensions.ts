@@ -1,8 +1,9 @@
+import { rowHeightOf } from '#ui';
 import { Numbers } from '#util';
 import { CARD_ASPECT_RATIO } from '../shared';
 
 export interface CardGridOptions {
-  /** Pixels added to an item, by mode. */
+  /** Pixels added to an item, by mode. Those of the height are for text, and grow with its size. */
   heightAdjust?: Partial<Record<string, number>>;
   widthAdjust?: Partial<Record<string, number>>;
 }
@@ -47,7 +48,7 @@ export function gridDimensions(
   room: GridRoom | null,
   narrow: boolean,
 ): CardGridDimensions {
-  const heightAdjust = options.heightAdjust?.[mode] ?? 0;
+  const heightAdjust = Math.round(rowHeightOf(options.heightAdjust?.[mode] ?? 0));
   const widthAdjust = options.widthAdjust?.[mode] ?? 0;
   const start = { columns: 2, spacing: 10, height: 0, heightAdjust, width: 0, widthAdjust };
   if (mode !== 'visual') {

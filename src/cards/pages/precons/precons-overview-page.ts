@@ -12,6 +12,7 @@ import {
   LoadingSpinnerComponent,
   NavFiltersComponent,
   RequestFailedComponent,
+  rowHeightOf,
   SearchBarComponent,
   VirtualItemDirective,
   VirtualScrollComponent,
@@ -53,6 +54,8 @@ export class PreconsOverviewPage extends CatalogueListPage {
   private readonly deckService = inject(DecksService);
   private readonly menuInjector = inject(Injector);
 
+  /** As in the styles of a row. */
+  protected readonly rowHeight = rowHeightOf(60);
   protected readonly groupByModes = GROUP_BY_MODES;
   protected readonly trackByKey = (_index: number, { key }: PreconListRow) => key;
 
