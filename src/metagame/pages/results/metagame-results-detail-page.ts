@@ -17,6 +17,7 @@ import {
   mediaSignal,
   NotificationBlockComponent,
   RequestFailedComponent,
+  rowHeightOf,
   VirtualItemDirective,
   VirtualScrollComponent,
 } from '#ui';
@@ -84,6 +85,7 @@ export class MetagameResultsDetailPage {
   );
 
   protected readonly backHref = ['/', { outlets: { detail: RESULTS_LIST_ROUTE } }];
+  protected readonly rowHeight = rowHeightOf(73);
   protected readonly getRankLevel = getRankLevel;
   protected readonly usePlaces = usePlaces;
 

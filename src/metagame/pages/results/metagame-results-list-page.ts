@@ -24,6 +24,7 @@ import {
   NotificationBlockComponent,
   RefresherHelper,
   RequestFailedComponent,
+  rowHeightOf,
   VirtualItemDirective,
   VirtualScrollComponent,
 } from '#ui';
@@ -72,6 +73,7 @@ export class MetagameResultsListPage {
   );
   protected readonly isSample = computed(() => this.events().some(({ sample }) => sample));
 
+  protected readonly rowHeight = rowHeightOf(60);
   protected readonly attendanceOf = attendanceOf;
   protected readonly formatTitle = formatTitle;
   protected readonly getResultRouterLink = resultRoute;

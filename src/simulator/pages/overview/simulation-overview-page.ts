@@ -41,6 +41,7 @@ import {
   mediaSignal,
   NotificationBlockComponent,
   PromptsService,
+  rowHeightOf,
   ScopedTimer,
   SegmentBarComponent,
   SegmentManagerService,
@@ -103,6 +104,7 @@ export class SimulationOverviewPage extends MasterDetailPage {
     listedSimulations(this.stored(), this.segment(), this.auth.user()?.id),
   );
   protected readonly showsLabels = mediaSignal('>=sm');
+  protected readonly rowHeight = rowHeightOf(85);
   protected readonly trackById = (_: number, { id }: Simulation) => id;
 
   constructor() {

@@ -30,6 +30,7 @@ import {
   NavFiltersComponent,
   NotificationBlockComponent,
   RequestFailedComponent,
+  rowHeightOf,
   SegmentBarComponent,
   VirtualItemDirective,
   VirtualScrollComponent,
@@ -84,6 +85,7 @@ export class TournamentsOverviewPage extends MasterDetailPage {
   protected readonly canHost = computed(() => this.access.can(this.rules.HOST));
   protected readonly canJoin = computed(() => this.access.can(this.rules.JOIN));
   protected readonly isHistory = computed(() => this.segments.current() === 'history');
+  protected readonly rowHeight = rowHeightOf(85);
   protected readonly trackById = (_index: number, { id }: Tournament) => id;
   protected readonly visible = computed(() =>
     this.tourneys()
