@@ -370,6 +370,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['Nombre;Nº copias;Foil', 'Bolt;2;VERDADERO', '2 Bolt m10 146 foil'],
       ['Q.tà;Nome;N.', '5;Opt;66', '5 Opt m10 66'],
       ['Kartentyp;Karte;Kartenanzahl', 'Order;Opt;3', '3 Opt m10 65'],
+      ['Card;✓;Ejemplares', 'Opt;✓;3', '3 Opt m10 65'],
       ['Card,Normal,Foil', 'Bolt,x,x', '1 Bolt m10 146', '1 Bolt m10 146 foil'],
     ])('reads a table headed %j', async (header, row, ...found) => {
       const lines = await outcomes(header, row);
@@ -471,6 +472,12 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         '-',
         '1 Opt m10 65 sb',
       ]);
+    });
+
+    it('tells of a second list beside the first', async () => {
+      const { lines } = await importer.parse('2;Opt;1;Bolt\n3;Shock;;');
+      expect(lines.map(({ isUnsure }) => !!isUnsure)).toEqual([true, false]);
+      expect(lines[0]?.warning).toContain("Ignored the card beside it: 'Bolt'");
     });
 
     it('takes no language for a heading, and no yes for a language', async () => {

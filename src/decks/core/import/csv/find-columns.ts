@@ -15,6 +15,7 @@ import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
 import { sanitizeName } from './csv-rows';
 import {
+  areRising,
   areSmallCounts,
   type Column,
   findCounts,
@@ -55,7 +56,7 @@ const VALUES: Values = [
 /** Under a heading these could be anything. */
 const VALUES_WITHOUT_HEADINGS: Values = [
   ['quantity', areSmallCounts],
-  ['quantity', most(isNumber)],
+  ['quantity', (cells) => most(isNumber)(cells) && !areRising(cells)],
   ['collector_number', most((cell) => /^\D?\d+\D?(\/\d+)?$/.test(cell))],
   ['foil', marksOr('foil', 'nonfoil')],
   ['etched', marksOr('etched', 'nonfoil')],
@@ -69,6 +70,8 @@ export interface CsvLayout {
   header: CsvRow;
   /** Whether the first row is a header. If not, it is a card like the others. */
   isLabelled: boolean;
+  /** Further columns of names, where lists stand next to each other. */
+  otherNames: number[];
   /** The sections that columns stand for, such as one headed "Sideboard" that says yes or no. */
   sections: (Section | undefined)[];
   /** The columns that count copies. */
@@ -108,12 +111,11 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
   const named = headedBy(all, 'name');
   // Packing slips name their cards under "Description".
   if (!named.length) columns.notes = -1;
+  let names: Column[] = [];
   if (named.filter(({ unknown }) => !unknown).length !== 1) {
     columns.name = -1;
-    take(
-      'name',
-      (await chooseNames([...new Set([...free(named), ...free()])], lookup)) ?? named[0],
-    );
+    names = await findNames([...new Set([...free(named), ...free()])], lookup);
+    take('name', names[0] ?? named[0]);
   }
   take('notes', free(headedBy(all, 'notes'))[0]);
   // The prices of an order are those that were paid.
@@ -145,6 +147,7 @@ export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<C
     columns,
     header,
     isLabelled,
+    otherNames: names.slice(1).map(({ index }) => index),
     sections: all.map(({ section }) => section),
     counts,
     uncounted: isOwned || counts.length > 1 ? 0 : 1,
@@ -161,11 +164,8 @@ export function namesCards({ columns, isLabelled }: CsvLayout): boolean {
   return has(IDENTIFYING_FIELDS) && (isLabelled || has(['quantity', 'set_code', 'set_name']));
 }
 
-/** The column that holds the most names of cards. */
-async function chooseNames(
-  columns: readonly Column[],
-  lookup: CardLookup,
-): Promise<Column | undefined> {
+/** The column that holds the most names of cards, and the others that hold little else. */
+async function findNames(columns: readonly Column[], lookup: CardLookup): Promise<Column[]> {
   const namesOf = ({ cells }: Column) =>
     cells
       .slice(0, SAMPLE)
@@ -173,11 +173,11 @@ async function chooseNames(
       .filter((name) => /\p{L}{2}/u.test(name));
   const names = [...new Set(columns.flatMap(namesOf))];
   const index = new NameIndex(await lookup.findTexts('~:^name', names, { unique: true }));
-  const hits = columns.map(
-    (column) => namesOf(column).filter((name) => index.best(name).length).length,
-  );
-  const most = Math.max(...hits);
-  return most ? columns[hits.indexOf(most)] : undefined;
+  const isName = (name: string) => index.best(name).length > 0;
+  const hits = columns.map((column) => namesOf(column).filter(isName).length);
+  const best = columns[hits.indexOf(Math.max(1, ...hits))];
+  const others = columns.filter((column) => column !== best && most(isName)(namesOf(column)));
+  return best ? [best, ...others] : [];
 }
 
 /** A column whose first cell is the code or the name of a set. */

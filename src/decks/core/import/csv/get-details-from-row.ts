@@ -48,7 +48,7 @@ export function getDetailsFromRow(
     priceAcquired: paid.dollars,
     priceSale: asked.dollars,
     signing: readMark(cell('signing'), 'signed'),
-    tags: cell('tags')?.split(','),
+    tags: cell('tags')?.split(/ *, */),
   };
   const flagged =
     readFinish(cell('foil')) === 'etched'

@@ -17,7 +17,7 @@ const COMPOUND =
  */
 const WORDS = {
   copies: vocabulary(
-    'quant qty qte qta qtd qtde copie copy copia count amount amt many pcs piece exempl x',
+    'quant qty qte qta qtd qtde copie copy copia count amount amt many pcs piece exempl ejempl esempl x',
     'anzahl anz menge stk stck stuck nb nbre nombre cantid cant unidad uds aantal antal maara kpl',
     'ilosc liczba sztuk pocet darab menny kolic adet количество кол кількість 数量 枚数 所持数 數量 수량',
   ),
@@ -165,6 +165,7 @@ function plainWords(text: string): string[] {
     .toLowerCase()
     .replace(/^#(?= ?\p{L})/u, 'count ')
     .replace(/[#№]|\bn°/g, ' number ')
+    .replace(/[✓✔☑]/g, ' owned ')
     .replace(/\b(?:number|no|nr)[. ]+of\b/, 'count')
     .replace(/\bnon[ -]foil/, 'nonfoil')
     .replace(/\bq\.(?=\p{L})/u, 'q')
@@ -239,16 +240,21 @@ export function isNumber(cell: string): boolean {
   return /^\D{0,2}\d+\D?$/.test(cell);
 }
 
-/** Whether the numbers can be copies: collector numbers are larger, or rise from row to row. */
+/** Whether the numbers can be copies: collector numbers are larger. */
 export function areSmallCounts(cells: readonly string[]): boolean {
   const counts = cells.map(Number);
   const isUsual = counts.filter((count) => count <= MOST_USUAL_COPIES).length > counts.length / 2;
-  const isNext = (count: number, index: number) =>
-    count === index + 1 || (counts.length > 3 && count > (counts[index - 1] ?? 0));
-  const areRowNumbers = counts.length > 1 && counts.every(isNext);
   return (
-    isUsual && !areRowNumbers && counts.every((count) => Number.isInteger(count) && count < 100)
+    isUsual && !areRising(cells) && counts.every((count) => Number.isInteger(count) && count < 100)
   );
+}
+
+/** Whether the numbers rise from row to row, as those of rows and of a set's cards do. */
+export function areRising(cells: readonly string[]): boolean {
+  const numbers = cells.map(Number);
+  const isNext = (number: number, index: number) =>
+    number === index + 1 || (numbers.length > 3 && number > (numbers[index - 1] ?? 0));
+  return numbers.length > 1 && numbers.every(isNext);
 }
 
 /**

@@ -12,9 +12,10 @@ import {
 } from '../import-result';
 import { readLanguage } from '../import-texts';
 import { placeLeaders } from '../leaders';
+import { letterKey } from '../name-index';
 import { readSection, type Section } from '../sections';
 import { createCsvReader, type CsvReaderFactory, type CsvRow } from './csv-reader';
-import { csvFromString, isValidCSV } from './csv-rows';
+import { csvFromString, isValidCSV, sanitizeName } from './csv-rows';
 import { fetchRowCards } from './fetch-row-cards';
 import { findColumns, namesCards } from './find-columns';
 import { withPlainDates } from './get-details-from-row';
@@ -62,6 +63,14 @@ export async function parseCSV(
     matcher.match(line);
     if (!line.card) continue;
     warnOfUnread(line, columns);
+    const { name } = line.card;
+    const unread = layout.otherNames
+      .map((index) => sanitizeName(line.text[index]))
+      .find((other) => !letterKey(name).includes(letterKey(other)));
+    if (unread) {
+      line.isUnsure = true;
+      addWarning(line, `Ignored the card beside it: '${unread}'`);
+    }
     const count = line.text[layout.doubtfulCounts] ?? '';
     if (Number(count) > 1 && line.parsed.quantity === 1) {
       line.isUnsure = true;
