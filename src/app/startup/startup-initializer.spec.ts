@@ -7,6 +7,7 @@ import { ModalFactory } from '#platform';
 import { OverlayFactory } from '#ui';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
+import { SizeWarning } from './size-warning';
 import { StartupInitializer } from './startup-initializer';
 import { StorageWarning } from './storage-warning';
 import { SupportChatService } from './support-chat-service';
@@ -39,6 +40,7 @@ describe('StartupInitializer', () => {
           { provide: ErrorHandler, useValue: { handleError } },
           service(AuthService, 'auth', () => Promise.reject(new Error('auth'))),
           service(StorageWarning, 'storage'),
+          service(SizeWarning, 'size'),
           service(AppUpdateService, 'updates', () => Promise.reject(new Error('updates'))),
           service(BrowserService, 'browser', () => JSON.parse('{')),
           service(AppRateService, 'rating', () => new Promise(() => undefined)),
@@ -56,7 +58,7 @@ describe('StartupInitializer', () => {
       TestBed.createComponent(StartupInitializer);
       await vi.advanceTimersByTimeAsync(0);
       expect(started.join(' ')).toBe(
-        `auth storage updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals toasts announcements`,
+        `auth storage size updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals toasts announcements`,
       );
       expect(handleError).toHaveBeenCalledTimes(3);
 

@@ -10,6 +10,7 @@ import { Timer } from '#util';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
 import { InitializerBase } from './initializer-base';
+import { SizeWarning } from './size-warning';
 import { StorageWarning } from './storage-warning';
 import { SupportChatService } from './support-chat-service';
 
@@ -38,6 +39,7 @@ export class StartupInitializer extends InitializerBase {
   private readonly overlays = inject(OverlayFactory);
   private readonly announcements = inject(AnnouncementPromptService);
   private readonly storageWarning = inject(StorageWarning);
+  private readonly sizeWarning = inject(SizeWarning);
 
   async initialize(): Promise<void> {
     if (this.run.hasStarted) return;
@@ -45,6 +47,7 @@ export class StartupInitializer extends InitializerBase {
     await this.auth.ready().catch(this.handleError);
     const steps = [
       () => this.offOverlay(() => this.storageWarning.start()),
+      () => this.offOverlay(() => this.sizeWarning.start()),
       () => this.updates.init(),
       () => this.browser.ready(),
       () => this.offOverlay(() => this.rating.init()),

@@ -11,6 +11,7 @@ import { EntityDirtyCheck } from './entity-dirty-check';
 import { isMadeWithout } from './lineage';
 import { revivalId } from './revival-id';
 import type { SharedItem } from './shared-items';
+import type { SizeRefusal } from './size-refusal';
 import {
   hasSameContent,
   isTrackedOnServer,
@@ -99,6 +100,14 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   setState(id: string, state: SyncState): void {
     if (state === SyncState.Saving) this.replaced.delete(id);
     if (this.getState(id) !== SyncState.Deleting) this.writeUI(id, { syncState: state });
+  }
+
+  getRefusal(id: string): SizeRefusal | null | undefined {
+    return this.query.ui.getEntity(id)?.refusal;
+  }
+
+  setRefusal(id: string, refusal: SizeRefusal | null): void {
+    if (refusal || this.getRefusal(id)) this.writeUI(id, { refusal });
   }
 
   /** Changes the state only if nobody has changed it since it was set to `from`. */

@@ -288,6 +288,40 @@ describe('a restored backup', () => {
   });
 });
 
+describe('an item that is too large for the back end', () => {
+  const requests = async () => {
+    server.requests.length = 0;
+    await run();
+    return server.requests.join();
+  };
+
+  beforeEach(async () => {
+    commit('long '.repeat(100));
+    await reply('list');
+    await reply('save a', 'fail', 413);
+    await device.restart();
+  });
+
+  it('is not sent again at each start, but counts as failed', async () => {
+    expect(await requests()).toBe('list');
+    expect(device.sync.getSyncState({ id: 'a' })).toBe('FAILED');
+    expect(lastResult()?.errors).toMatchObject([{ local: { id: 'a' }, error: { status: 413 } }]);
+    await vi.advanceTimersByTimeAsync(86_400_001);
+    expect(await requests()).toBe('list,save a');
+  });
+
+  it('is sent as soon as it has shrunk, and may then grow until it is refused again', async () => {
+    device.sync.store.update('a', { lines: [] });
+    commit('short');
+    await answerAll();
+    expect(status()).toBe('SYNCED v2 [short]');
+    server.requests.length = 0;
+    commit('long '.repeat(200));
+    await answerAll();
+    expect(server.requests.join()).toBe('list,save a');
+  });
+});
+
 describe('an item deleted on another device', () => {
   it.each([true, false])('comes back once with its edits, committed: %s', async (committed) => {
     device.edit('a', 'ours');

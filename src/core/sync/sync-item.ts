@@ -1,5 +1,6 @@
 import type { EntityUI } from '#platform';
 import { equal } from '#util';
+import type { SizeRefusal } from './size-refusal';
 import type { SyncState } from './sync-state';
 
 /** What sync needs of a deck or binder: its id and the back end's bookkeeping. */
@@ -24,6 +25,8 @@ export interface SyncUI<E> extends EntityUI {
   sent?: E | null;
   /** The id that the item had before it was deleted and came back. */
   formerId?: string;
+  /** The back end has refused the item for its size, and has saved it at no size since. */
+  refusal?: SizeRefusal | null;
 }
 
 const TRACKING_FIELDS = ['source', 'sourceId', 'version', 'created', 'updated'] as const;

@@ -1,6 +1,7 @@
 import { transaction } from '#platform';
 import { httpStatusOf } from '../api';
 import type { GuardedWriter } from './guarded-writer';
+import { failIfStillTooLarge, isTooLarge, refusalOf } from './size-refusal';
 import type { SyncAdapter } from './sync-adapter';
 import type { SyncItem, SyncUI } from './sync-item';
 import { SyncError, SyncOperation, type SyncResult } from './sync-result';
@@ -112,6 +113,7 @@ export class SyncSteps<E extends SyncItem> {
     { remote, version }: { remote?: E; version?: number } = {},
   ): Promise<E | undefined> {
     const before = this.adapter.getSyncState(local);
+    const unconfirmed = this.writer.getSent(local.id);
     const sent = version ? { ...local, version } : local;
     this.adapter.log('Saving item to remote server', local);
     transaction(() => {
@@ -119,9 +121,7 @@ export class SyncSteps<E extends SyncItem> {
       this.writer.setSent(local.id, local);
     });
     try {
-      const answer = await this.session.request((userId) =>
-        this.adapter.saveToServer(sent, { userId, remote }),
-      );
+      const answer = await this.send(sent, remote);
       if (!answer) throw new Error('The back end did not answer with the saved document.');
       this._updateVersionFromServer(local, answer);
       return answer;
@@ -132,6 +132,7 @@ export class SyncSteps<E extends SyncItem> {
         if (!this.refusedEarlier.has(local.id)) this.needsAnotherRun = true;
         return undefined;
       }
+      if (isTooLarge(error) && !this.session.ended) this.writer.setSent(local.id, unconfirmed);
       this.fail(local, before === SyncState.New ? before : SyncState.Failed);
       throw this.saveError(local, error);
     }
@@ -148,12 +149,26 @@ export class SyncSteps<E extends SyncItem> {
       return;
     }
     try {
-      const answer = await this.session.request((userId) =>
-        this.adapter.saveToServer(committed, { userId }),
-      );
+      const answer = await this.send(committed);
       if (answer) this.conflict(local, answer);
     } catch (error) {
       throw this.saveError(local, error);
+    }
+  }
+
+  /** Fails without a request for an item that was refused for its size and has not shrunk since. */
+  private async send(sent: E, remote?: E): Promise<E | null | undefined> {
+    const { adapter, session, writer } = this;
+    failIfStillTooLarge(sent, writer.getRefusal(sent.id));
+    try {
+      const answer = await session.request((userId) =>
+        adapter.saveToServer(sent, { userId, remote }),
+      );
+      writer.setRefusal(sent.id, null);
+      return answer;
+    } catch (error) {
+      if (isTooLarge(error) && !session.ended) writer.setRefusal(sent.id, refusalOf(sent));
+      throw error;
     }
   }
 
