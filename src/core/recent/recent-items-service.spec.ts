@@ -62,7 +62,11 @@ describe('RecentItemsService', () => {
 
     await start(disk);
     for (const [type, id] of Object.entries({ DECK_SYNC: 'A', BINDER_SYNC: 'C', OTHER: 'B' })) {
-      TestBed.inject(SyncResults).publish({ type, deleted: [{ id }] } as SyncResult);
+      TestBed.inject(SyncResults).publish({
+        type,
+        deleted: [{ id }],
+        errors: [] as Error[],
+      } as SyncResult);
     }
     TestBed.inject(SyncResults).noteDeletion('D');
     const { deck, binder } = await groups();
