@@ -113,6 +113,13 @@ describe('the server', () => {
     expect(status).toBe(413);
   });
 
+  it('refuses an oversized body also while it is being sent, without breaking the line', async () => {
+    const headers = { 'content-type': 'application/json' };
+    const body = JSON.stringify('x'.repeat(2 ** 25));
+    const { status } = await fetch(`${backend.api}/cards/`, { method: 'POST', headers, body });
+    expect(status).toBe(413);
+  });
+
   it('admits other origins only on this machine', async () => {
     const admitted = async (origin: string) =>
       (
