@@ -90,7 +90,7 @@ function entryTestOf(condition: Condition): EntryTest {
     .filter((terms) => !isNameBeginning(terms, condition))
     .map((terms) => terms.map((term) => matcherOf(term, condition)));
   if (beginnings.length) {
-    alternatives.push([anyValue(startsWithAny(beginnings.flat().map(({ text }) => text)))]);
+    alternatives.push([anyText(startsWithAny(beginnings.flat().map(({ text }) => text)))]);
   }
   // A request may list thousands of ids: whole values go into one set, not into a test each.
   const isWholeValue = (matchers: Matcher[]) => matchers.length === 1 && Array.isArray(matchers[0]);

@@ -139,6 +139,7 @@ describe('searchRows', () => {
     ['urzas', [mine]],
     ['n:urza´s', [mine]],
     ['n:"urzas mine"', [mine]],
+    ['n="urzas mi"', [mine]],
     ['t:urzas', [mine]],
     ['-n:urzas t:land', []],
     ['usd<1 t:instant', []],
