@@ -44,7 +44,7 @@ import {
   VirtualScrollComponent,
 } from '#ui';
 import { Strings } from '#util';
-import { type ListPicker, PICKER_ROW_HEIGHT } from './list-picker';
+import { type ListPicker, pickerRowHeight } from './list-picker';
 import type { ListPickerResult, PickableList } from './list-picker-options';
 import { ListPickerRowComponent } from './list-picker-row-component';
 
@@ -92,7 +92,7 @@ export class ListPickerComponent<List extends PickableList> {
   private readonly cardPicker = inject(CardPickerService);
   private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');
 
-  protected readonly rowHeight = PICKER_ROW_HEIGHT;
+  protected readonly rowHeight = pickerRowHeight();
   protected readonly isWide = mediaSignal('>sm');
   protected readonly sortText = sortModeText;
   protected readonly kindText = (kind: string) => new TitleCasePipe().transform(kind);

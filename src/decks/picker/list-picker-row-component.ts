@@ -47,7 +47,7 @@ import type { PickableList } from './list-picker-options';
       display: flex;
       align-items: center;
       gap: var(--q-3);
-      height: 81px;
+      height: 5.0625rem;
       padding-inline: var(--q-3);
       cursor: pointer;
     }

@@ -6,6 +6,7 @@ import { featuredCardsOf, listPipeline } from '#decks/components';
 import { formatTagName } from '#decks/core';
 import { signalOf } from '#platform';
 import { CardRefSelection } from '#search/picker';
+import { rowHeightOf } from '#ui';
 import { Arrays, Strings } from '#util';
 import {
   ANY_KIND,
@@ -15,7 +16,7 @@ import {
   type PickableList,
 } from './list-picker-options';
 
-export const PICKER_ROW_HEIGHT = 81;
+export const pickerRowHeight = () => rowHeightOf(81);
 
 /** A base class, so that the fields of `ListPicker` can read its arguments. */
 abstract class Configured<List> {
@@ -107,9 +108,9 @@ export class ListPicker<List extends PickableList> extends Configured<List> {
     const target = Math.min(Math.max(index + step, 0), lists.length - 1);
     if (target === index) return false;
     const isKnown = index >= 0 && this.selectedPosition !== undefined;
-    const from = isKnown ? this.selectedPosition! : PICKER_ROW_HEIGHT * (target - step);
+    const from = isKnown ? this.selectedPosition! : pickerRowHeight() * (target - step);
     this.selected.set(lists[target]);
-    this.selectedPosition = Math.max(from + PICKER_ROW_HEIGHT * step, 0);
+    this.selectedPosition = Math.max(from + pickerRowHeight() * step, 0);
     return true;
   }
 

@@ -48,7 +48,7 @@ import { CardRefOptionsComponent } from './card-ref-options-component';
 import { CardRefSelection } from './card-ref-selection';
 import { isSetSearch, pickerTitle } from './picker-rules';
 import { pickerShortcuts } from './picker-shortcuts';
-import { PICKER_ROW_HEIGHT, revealRow } from './reveal-row';
+import { pickerRowHeight, revealRow } from './reveal-row';
 
 /** The search bar sticks to the top of the list, so a row has to stop short of it. */
 const SEARCH_BAR_HEIGHT = 56;
@@ -105,7 +105,7 @@ export class ModalCardPickerComponent {
     !this.props.population?.length || !this.props.populationDefault || !!this.props.showSearch;
   protected readonly narrow = mediaSignal('<md');
   protected readonly shortcuts = pickerShortcuts(this);
-  protected readonly rowHeight = PICKER_ROW_HEIGHT;
+  protected readonly rowHeight = pickerRowHeight();
   protected readonly sortText = sortModeText;
   protected readonly hasFinish = hasFinish;
   protected readonly trackById = (_index: number, card: Card) => card.id;

@@ -1,5 +1,7 @@
+import { rowHeightOf } from '#ui';
+
 /** The height of a row in a list of cards to pick from. */
-export const PICKER_ROW_HEIGHT = 60;
+export const pickerRowHeight = () => rowHeightOf(60);
 
 /**
  * Scrolls just far enough for a row of the list to be in view.
@@ -12,9 +14,10 @@ export function revealRow(
   index: number,
   covered: number,
 ): void {
-  const top = list.getBoundingClientRect().top + index * PICKER_ROW_HEIGHT;
+  const height = pickerRowHeight();
+  const top = list.getBoundingClientRect().top + index * height;
   const view = scroller.getBoundingClientRect();
   const above = top - view.top - covered;
-  const below = top + PICKER_ROW_HEIGHT - view.bottom;
+  const below = top + height - view.bottom;
   scroller.scrollTop += above < 0 ? above : Math.max(below, 0);
 }

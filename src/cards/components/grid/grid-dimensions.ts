@@ -28,7 +28,7 @@ export interface GridRoom {
   spacing: number;
 }
 
-const ROW_HEIGHTS: Partial<Record<string, number>> = { arena: 40, compact: 32, list: 60 };
+const ROW_HEIGHTS: Partial<Record<string, number>> = { arena: 40, compact: 32 };
 
 export function measureRoom(container: HTMLElement): GridRoom {
   const style = getComputedStyle(container);
@@ -53,7 +53,11 @@ export function gridDimensions(
   const start = { columns: 2, spacing: 10, height: 0, heightAdjust, width: 0, widthAdjust };
   if (mode !== 'visual') {
     // An unknown mode gets the height of rows, since a list without one would draw nothing.
-    return { ...start, height: (ROW_HEIGHTS[mode] ?? 60) + heightAdjust, width: widthAdjust };
+    return {
+      ...start,
+      height: (ROW_HEIGHTS[mode] ?? rowHeightOf(60)) + heightAdjust,
+      width: widthAdjust,
+    };
   }
   if (!room?.width) return start;
 

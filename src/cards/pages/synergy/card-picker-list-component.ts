@@ -27,7 +27,7 @@ import {
 } from '#cards/components';
 import type { Card, Finish, SearchOptions } from '#cards/core';
 import { type Shortcut, ShortcutsComponent, signalOf } from '#platform';
-import { PICKER_ROW_HEIGHT, revealRow } from '#search/picker';
+import { pickerRowHeight, revealRow } from '#search/picker';
 import {
   FormControlBase,
   LoadingSpinnerComponent,
@@ -116,7 +116,7 @@ export class CardPickerListComponent extends FormControlBase<Cards> implements O
     this.retries,
   );
   protected readonly cards = signalOf(this.search.cards$);
-  protected readonly rowHeight = PICKER_ROW_HEIGHT;
+  protected readonly rowHeight = pickerRowHeight();
   /** The card under the keyboard cursor. */
   protected readonly active = signal<Card | undefined>(undefined);
   protected readonly shortcuts = [

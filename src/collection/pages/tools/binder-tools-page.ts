@@ -29,6 +29,7 @@ import {
   EmptyStateComponent,
   NotificationBlockComponent,
   RequestFailedComponent,
+  rowHeightOf,
   SegmentBarComponent,
   SegmentManagerService,
   UndoToastService,
@@ -131,6 +132,7 @@ export class BinderToolsPage {
     ),
     { initialValue: [] },
   );
+  protected readonly rowHeight = rowHeightOf(60);
   protected readonly trackRow = (_index: number, { refId, id }: PopulatedBinderEntry) =>
     `${refId}/${id}`;
 
