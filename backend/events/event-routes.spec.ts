@@ -72,8 +72,16 @@ it('refuses a copy that is behind another save, unless it brings back a deleted 
   expect((await save(uncounted, host)).body.doc.saves).toBe(3);
   // As after the back end's data came from an older backup.
   expect((await save({ ...second, saves: 9 }, host)).body.doc.saves).toBe(10);
-  await save({ ...second, saves: 10, deleted: true }, host);
-  expect((await save(second, host)).body.doc.saves).toBe(12);
+  // The count is right, but the copy that this one was made of isn't there any more.
+  const present = { ...second, saves: 10, updated: '2026-01-02' };
+  expect((await save(present, host)).body.doc.saves).toBe(11);
+  const madeOf = (base: string) => save({ ...present, saves: 11, base } as Tournament, host);
+  expect([(await madeOf('2026-01-01')).status, (await madeOf('2026-01-02')).status]).toEqual([
+    409, 200,
+  ]);
+  expect(await read(first.id, host)).not.toHaveProperty('base');
+  await save({ ...second, saves: 12, deleted: true }, host);
+  expect((await save(second, host)).body.doc.saves).toBe(14);
 });
 
 it('hides a deleted tournament, and brings it back to its place in the list', async () => {

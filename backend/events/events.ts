@@ -1,6 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import type { Tournament } from '#tournaments/core/pure';
 import type { Database } from '../database';
+import { Deletions } from '../documents/deletions';
 import { nextVersion } from '../documents/next-version';
 import { HttpError } from '../http/http-error';
 
@@ -12,9 +13,18 @@ interface Row {
   record: string;
 }
 
+/** A copy as a device sends it. */
+export interface EventDraft extends Tournament {
+  /** The `updated` of the stored copy that this one was made of. */
+  base?: string;
+}
+
 /** The hosted tournaments. A deleted one is kept, hidden, so that an undo can bring it back. */
 export class Events {
+  private readonly deletions: Deletions;
+
   constructor(private readonly database: Database) {
+    this.deletions = new Deletions(database);
     database.exec(`CREATE TABLE IF NOT EXISTS events (
       id TEXT PRIMARY KEY,
       user_id TEXT REFERENCES users ON DELETE CASCADE,
@@ -23,6 +33,9 @@ export class Events {
       record TEXT NOT NULL
     );
     CREATE INDEX IF NOT EXISTS events_by_user ON events (user_id)`);
+    // Those that were deleted before deletions were noted.
+    database.exec(`INSERT OR IGNORE INTO deletions
+      SELECT user_id, id FROM events WHERE deleted AND user_id IS NOT NULL`);
   }
 
   /** Only the host gets the players' e-mail addresses and phone numbers. */
@@ -51,16 +64,20 @@ export class Events {
   }
 
   /**
-   * Refuses with 409 a draft that is based on fewer `saves` than are stored: it would undo another
-   * device's rounds. A deleted tournament has none to lose, so any copy may bring it back.
+   * Refuses with 409 a draft that is based on fewer `saves` than are stored, or on another copy than
+   * the stored one: it would undo another device's rounds. The count alone doesn't tell after an older
+   * backup was restored. A deleted tournament has none to lose, so any copy may bring it back.
    */
-  save(hostId: string, draft: Tournament): Tournament {
+  save(hostId: string, { base, ...draft }: EventDraft): Tournament {
     const row = this.find(draft.id);
     if (row && row.hostId !== hostId) throw new HttpError(403, 'This belongs to another account.');
     const stored = row && (JSON.parse(row.record) as Tournament);
     const { sourceId, created, code } = stored ?? newBookkeeping(hostId);
-    const base = stored?.deleted === true ? undefined : draft.saves;
-    const saves = nextVersion(stored?.saves, base);
+    const isDeleted = stored?.deleted === true;
+    if (stored && !isDeleted && base && base !== stored.updated) {
+      throw new HttpError(409, 'Another copy has been saved meanwhile.');
+    }
+    const saves = nextVersion(stored?.saves, isDeleted ? undefined : draft.saves);
     return this.write({ ...draft, sourceId, created, code, saves }, hostId);
   }
 
@@ -87,6 +104,7 @@ export class Events {
       Number(event.deleted === true),
       JSON.stringify(event),
     );
+    if (hostId) this.deletions[event.deleted === true ? 'note' : 'forget'](hostId, event.id);
     return event;
   }
 }

@@ -148,6 +148,41 @@ test.describe('on a phone', () => {
   });
 });
 
+test('a host scores on a laptop and a phone that lie open side by side', async ({
+  page,
+  context,
+  browser,
+  server,
+  expectedErrors,
+}) => {
+  // The later save of two is refused at first.
+  expectedErrors.push(/409/);
+  const [host, event] = [await tournamentHost(server), newTournament('Friday')];
+  await host.put(event);
+  const pocket = await browser.newContext({ baseURL: server.url, viewport: SIZES.phone });
+  await Promise.all([context, pocket].map((one) => host.rememberIn(one)));
+  const phone = await pocket.newPage();
+  for (const one of [page, phone]) {
+    await one.goto(`/tourneys/${event.id}`);
+    await expect(scores(one)).toHaveCount(6);
+  }
+  await scores(phone).nth(2).click();
+  await scores(page).nth(4).click();
+  // Neither page is turned to again.
+  for (const one of [page, phone]) {
+    await expect(scores(one)).toHaveText(['0', '0', '1', '0', '1', '0']);
+    await expect(one.locator('ion-toast')).toHaveCount(0);
+  }
+  await scores(phone).nth(2).click();
+  await button(page, 'Next Round').click();
+  await confirm(page, 'One match is un-scored');
+  for (const one of [page, phone]) await expect(banner(one)).toHaveText('Round 2 —In Progress');
+  await expect.poll(async () => (await host.read(event.id))?.rounds.length).toBe(2);
+  const results = (await host.read(event.id))?.rounds[0]?.pairings.map(({ home }) => home.points);
+  expect(results?.toSorted()).toEqual([0, 1, 1, 2]);
+  await pocket.close();
+});
+
 test('a list that failed is loaded again; a deletion can be undone, and else reaches the back end', async ({
   page,
   context,

@@ -39,6 +39,8 @@ export interface Tournament {
    * from this device: its answer was lost, or another tab has sent it. Never sent itself.
    */
   edits?: readonly string[];
+  /** What the back end had before those changes. Never sent either. */
+  known?: Pick<Tournament, 'updated' | 'rounds'>;
   deleted?: boolean;
 }
 
@@ -62,6 +64,8 @@ export interface TournamentRound {
   pairings: readonly TournamentPairing[];
   /** When the round timer runs out. */
   ends: string | null;
+  /** When that was last set. */
+  timed?: string;
   /** Those before the round while it runs, and those after it once it has closed. */
   standings: readonly TournamentStanding[];
 }
@@ -75,6 +79,8 @@ export interface TournamentPairing {
   home: TournamentPairingSide;
   away: TournamentPairingSide;
   bye?: boolean;
+  /** When its result was last changed. */
+  scored?: string;
 }
 
 export interface TournamentPairingSide {
@@ -85,6 +91,8 @@ export interface TournamentPairingSide {
   /** 2 for a bye, else 0. It travels with the record, but nothing reads it. */
   score: number;
   droppedOut?: boolean;
+  /** When that mark was last set or taken back. */
+  marked?: string;
 }
 
 /** A player's line of the standings. Percentages run from 0 to 100 and are not rounded. */

@@ -1,3 +1,4 @@
+export * from './join-copies';
 export * from './players';
 export * from './progress';
 export * from './registration';

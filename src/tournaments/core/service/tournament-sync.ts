@@ -4,9 +4,10 @@ import { firstValueFrom } from 'rxjs';
 import { AuthService, httpStatusOf, LastSync, readAllPages, SyncSession, UnsentItems } from '#core';
 import { transaction } from '#platform';
 import { equal, TaskQueue } from '#util';
+import { joinCopies } from '../rules';
 import type { Tournament } from '../tournament';
 import { CopyConflicts } from './copy-conflicts';
-import { isSameCopy, withoutMarks } from './local-marks';
+import { baseOf, isDirty, isSameCopy, withoutMarks } from './local-marks';
 import { TournamentCopies } from './tournament-copies';
 import { TournamentsClient } from './tournaments-client';
 import { TournamentsQuery } from './tournaments-query';
@@ -16,10 +17,11 @@ import { TournamentsStore } from './tournaments-store';
 const MAX_ATTEMPTS = 5;
 
 /**
- * Moves tournaments between the store and the back end. There is no merge: the host's unsent copy
- * is sent, and every other copy gives way to the back end's.
+ * Moves tournaments between the store and the back end. The host's unsent copy is sent, and every
+ * other copy gives way to the back end's.
  *
- * - A save that another device's save has overtaken is refused. `CopyConflicts` then picks a copy.
+ * - A save that another device's save has overtaken is refused. `CopyConflicts` then joins the two.
+ * - What a back end lacks since an older backup was restored is sent again.
  * - Syncs, pushes and fetches take turns, so an older one cannot overtake a newer.
  * - An answer touches no own copy that changed while it was under way.
  * - An answer that comes after a sign-out is dropped.
@@ -82,6 +84,7 @@ export class TournamentSync {
       const { doc } = await firstValueFrom(this.client.getTournamentById(id));
       if (session.ended) throw new Error('The user has changed while the tournament was loading.');
       if (doc && this.givesWay(id, before)) this.take([doc]);
+      if (this.copies.isUnsent(id)) await this.send(id, session);
       return !!doc;
     });
   }
@@ -97,12 +100,24 @@ export class TournamentSync {
       readAllPages((page) => this.client.getUserTournaments(userId, page), { strict: true }),
     );
     if (!listed) return;
-    const givesWay = (id: string) => this.givesWay(id, before.get(id));
     const listedIds = new Set(listed.map(({ id }) => id));
+    const missing = [...before.keys()].filter((id) => !listedIds.has(id));
+    const own = missing.filter((id) => this.copies.isOwn(before.get(id)));
+    // While nothing is known of them, they stay.
+    const lost = own.length ? await this.findLost(own, session).catch(() => undefined) : [];
+    if (session.ended) return;
+    const givesWay = (id: string) => this.givesWay(id, before.get(id));
     transaction(() => {
       this.take(listed.filter(({ id }) => givesWay(id)));
-      this.store.remove([...before.keys()].filter((id) => !listedIds.has(id) && givesWay(id)));
+      this.store.remove(missing.filter((id) => givesWay(id) && !(lost ?? own).includes(id)));
+      const unsent = this.query.getMany(lost ?? []).filter((one) => !isDirty(one));
+      this.copies.put(unsent.map((one) => ({ ...one, dirty: true })));
     });
+  }
+
+  /** Those that the back end has lost to an older backup, and not because they were deleted. */
+  private async findLost(ids: string[], session: SyncSession): Promise<string[]> {
+    return (await session.request((userId) => this.client.findUndeleted(userId, ids))) ?? [];
   }
 
   /** Whether an answer may replace or remove the copy, which was `before` when it was asked for. */
@@ -114,7 +129,22 @@ export class TournamentSync {
   private take(fetched: readonly Tournament[]): void {
     const isNews = (one: Tournament) =>
       !equal(one, this.query.getEntity(one.id)) || this.copies.isVisitorsCopy(one.id);
-    this.copies.put(fetched.map(withoutMarks).filter(isNews));
+    const news = fetched.map(withoutMarks).filter(isNews);
+    const parted = news.filter((one) => this.mayHaveParted(one));
+    for (const one of parted) this.conflicts.settle(one);
+    this.copies.put(news.filter((one) => !parted.includes(one)));
+  }
+
+  /**
+   * Whether this device's copy, though it was sent, may hold what the fetched one lacks: after an
+   * older backup was restored, the count of saves alone doesn't tell.
+   */
+  private mayHaveParted(fetched: Tournament): boolean {
+    const { id, saves = 0, updated } = fetched;
+    const stored = this.query.getEntity(id);
+    if (!stored || !this.copies.isOwn(stored) || this.copies.isVisitorsCopy(id)) return false;
+    if (stored.updated === updated) return false;
+    return (stored.saves ?? 0) > saves || !!joinCopies(stored, fetched);
   }
 
   private async send(id: string, session: SyncSession): Promise<void> {
@@ -142,6 +172,8 @@ export class TournamentSync {
     const counted = { ...stored, ...(saves !== undefined && { saves }) };
     // A copy that differs was changed since, or overwritten by a tab that held an older one.
     const isSent = isSameCopy(stored, sent);
-    this.copies.put([isSent ? withoutMarks(counted) : { ...counted, dirty: true }]);
+    this.copies.put([
+      isSent ? withoutMarks(counted) : { ...counted, dirty: true, known: baseOf(sent) },
+    ]);
   }
 }

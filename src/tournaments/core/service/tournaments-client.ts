@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { type Observable, throwError } from 'rxjs';
-import { type DocResult, type PagedResult, RestApi } from '#core';
+import { type DocResult, findUndeleted, type PagedResult, RestApi } from '#core';
 import type { Deck } from '#decks/core';
 import type { Tournament } from '../tournament';
 import { EventsServiceAddress } from './events-module';
@@ -17,8 +17,13 @@ export class TournamentsClient {
   }
 
   /** Fails with 409 if another copy has been saved since this one was fetched or sent. */
-  saveTournament({ edits: _edits, ...event }: Tournament): Reply {
+  saveTournament({ edits: _edits, known, ...tourney }: Tournament): Reply {
+    const event = { ...tourney, ...(known && { base: known.updated }) };
     return this.api.put(['events', event.id], { event });
+  }
+
+  findUndeleted(userId: string, ids: readonly string[]): Observable<string[]> {
+    return findUndeleted(this.api, userId, ids);
   }
 
   getTournamentById(id: string): Reply {

@@ -1,3 +1,4 @@
+import type { DatabaseSync } from 'node:sqlite';
 import { HttpBackend, type HttpRequest, FetchBackend } from '@angular/common/http';
 import { type ApplicationRef, inject } from '@angular/core';
 import { createApplication } from '@angular/platform-browser';
@@ -8,9 +9,10 @@ import { AuthService, RememberMeStrategy, StorageService, UnsentItems } from '#c
 import { provideLocalBackend, provideTestPlatform } from '#core/testing';
 import { TestDisk } from '#platform/testing';
 import { FakeOverlays } from '#ui/testing';
-import { setCurrentRoundWins, startNextRound, updateRoundEndTime } from '../rules';
+import { dropPlayer, setCurrentRoundWins, startNextRound } from '../rules';
 import { played } from '../testing';
 import type { Tournament } from '../tournament';
+import { withoutMarks } from './local-marks';
 import { TournamentsService } from './tournaments-service';
 
 vi.setConfig({ testTimeout: 120_000, hookTimeout: 120_000 });
@@ -62,7 +64,9 @@ class Device {
     device.app = await createApplication({
       providers: [providers, FetchBackend, { provide: HttpBackend, useFactory }],
     });
-    onTestFinished(() => device.app.destroy());
+    onTestFinished(() => {
+      if (!device.app.destroyed) device.app.destroy();
+    });
     device.auth = device.app.injector.get(AuthService);
     Object.assign(device.auth, {
       rememberMeStrategy: new RememberMeStrategy(`t${++Device.count}`),
@@ -95,6 +99,28 @@ class Device {
   flush(): Promise<void> {
     return this.app.injector.get(StorageService).flush();
   }
+}
+
+/** Puts back what the back end stores of a tournament now, as an older backup does. */
+function backUp({ id }: Tournament, { isEmpty = false } = {}): () => void {
+  const inDatabase = <T>(work: (database: DatabaseSync) => T): T => {
+    const { DatabaseSync } = process.getBuiltinModule('node:sqlite');
+    const database = new DatabaseSync(`${backend.dataDir}/quivane.sqlite`, { timeout: 5000 });
+    try {
+      return work(database);
+    } finally {
+      database.close();
+    }
+  };
+  const row = inDatabase(
+    (database) => !isEmpty && database.prepare('SELECT * FROM events WHERE id = ?').get(id),
+  );
+  return () =>
+    inDatabase((database) => {
+      database.prepare('DELETE FROM events WHERE id = ?').run(id);
+      if (!row) return;
+      database.prepare('INSERT INTO events VALUES (?, ?, ?, ?, ?)').run(...Object.values(row));
+    });
 }
 
 const winsIn = (tourney: Tournament | null | undefined) =>
@@ -226,29 +252,79 @@ it("shares unsent rounds with a second tab, and keeps them from that tab's older
   expect([one, other].flatMap(({ overlays }) => overlays.created)).toEqual([]);
 });
 
-it('keeps the copy that has got further when two devices change it at once, and says so', async () => {
+it('joins what two devices change at once, and says what it could not keep', async () => {
   const [phone, desktop] = [await Device.start(host), await Device.start(host)];
-  const tourney = await phone.create();
-  await desktop.service.sync();
-  const messages = ({ overlays }: Device) =>
-    overlays.created.map(
-      ({ options }) => /(\S+ \S+) copy was kept/.exec(`${options.message}`)?.[1],
-    );
-  phone.score(tourney, 1);
-  await phone.service.saveTournamentRemote(tourney);
-  desktop.service.change(tourney, (stored) => updateRoundEndTime(stored, new Date()));
-  await desktop.service.saveTournamentRemote(tourney);
-  expect([winsIn(desktop.copyOf(tourney)), await savedWins(tourney)]).toEqual([1, 1]);
-  expect(desktop.copyOf(tourney)?.dirty).toBeUndefined();
-
-  desktop.score(tourney, 3);
-  await desktop.service.saveTournamentRemote(tourney);
-  phone.score(tourney, 2);
-  await phone.service.saveTournamentRemote(tourney);
-  expect([winsIn(phone.copyOf(tourney)), await savedWins(tourney)]).toEqual([2, 2]);
-  await vi.waitFor(() =>
-    expect([messages(desktop), messages(phone)]).toEqual([["other device's"], ["This device's"]]),
+  const { doc } = await firstValueFrom(
+    phone.service.createTournamentRemote(played('ABCD', 'AB00 CD00')),
   );
+  const tourney = doc!;
+  for (const one of [phone, desktop]) await one.service.sync();
+  const change = async (device: Device, operation: (stored: Tournament) => Tournament) => {
+    await passTime(2);
+    device.service.change(device.copyOf(tourney)!, operation);
+  };
+  const push = async (...devices: Device[]) => {
+    for (const one of devices) await one.service.saveTournamentRemote(tourney);
+    await phone.service.refreshTournament(tourney);
+    expect(withoutMarks(phone.copyOf(tourney)!)).toEqual(desktop.copyOf(tourney));
+  };
+  const messages = () =>
+    [phone, desktop].map(({ overlays }) =>
+      overlays.created.splice(0).map(({ options }) => `${options.message}`),
+    );
+
+  await change(phone, (stored) => setCurrentRoundWins(stored, 'A', 2));
+  await change(desktop, (stored) => setCurrentRoundWins(stored, 'C', 1));
+  await change(desktop, (stored) => dropPlayer(stored, 'B', true));
+  await push(phone, desktop);
+  expect(desktop.copyOf(tourney)?.rounds[0]?.pairings).toMatchObject([
+    { home: { points: 2 }, away: { droppedOut: true } },
+    { home: { points: 1 } },
+  ]);
+  expect(messages()).toEqual([[], []]);
+
+  // A late result counts in the standings of a round that was closed without it.
+  await change(phone, (stored) => setCurrentRoundWins(stored, 'D', 2));
+  await change(desktop, startNextRound);
+  await push(phone, desktop);
+  expect(desktop.copyOf(tourney)).toMatchObject({ rounds: { length: 2 } });
+  expect(desktop.copyOf(tourney)?.standings.find(({ id }) => id === 'D')?.wins).toBe(1);
+  expect(messages()).toEqual([[], []]);
+
+  await change(phone, (stored) => setCurrentRoundWins(stored, 'A', 1));
+  await change(desktop, (stored) => setCurrentRoundWins(stored, 'A', 2));
+  await push(phone, desktop);
+  await vi.waitFor(() => expect(desktop.overlays.created).toHaveLength(1));
+  expect(messages()).toEqual([[], [expect.stringMatching(/later change was kept of: .*A\b/)]]);
+
+  for (const one of [phone, desktop]) await change(one, startNextRound);
+  await push(phone, desktop);
+  await vi.waitFor(() => expect(desktop.overlays.created).toHaveLength(1));
+  expect(messages()).toEqual([[], [expect.stringContaining("This device's copy was kept")]]);
+});
+
+it('sends again what a restored backup lacks, but nothing that was deleted elsewhere', async () => {
+  const [phone, desktop] = [await Device.start(host), await Device.start(host)];
+  const [lost, older, deleted] = [await phone.create(), await phone.create(), await phone.create()];
+  const restores = [backUp(lost, { isEmpty: true }), backUp(older)];
+  for (const one of [lost, older]) phone.score(one, 2);
+  for (const one of [phone, desktop]) await one.service.sync();
+  phone.service.deleteTournament(deleted);
+  await phone.service.sync();
+
+  for (const restore of restores) restore();
+  desktop.line = (request, send) =>
+    (request.url.endsWith('deletions') ? offline : online)(request, send);
+  await desktop.service.sync();
+  expect(desktop.service.query.getCount()).toBe(3);
+  desktop.line = online;
+  await desktop.service.sync();
+  expect(desktop.copyOf(deleted)).toBeUndefined();
+  expect([await savedWins(lost), await savedWins(older), await savedWins(deleted)]).toEqual([
+    2,
+    2,
+    undefined,
+  ]);
 });
 
 it('ends every course of two devices with the last scores entered', async () => {
@@ -302,18 +378,22 @@ it('ends every course of two devices with the last scores entered', async () => 
   await fc.assert(property, { numRuns: 25, endOnFailure: true });
 });
 
-it('loses no result without a word while two devices score at once', async () => {
-  const devices = [await Device.start(host), await Device.start(host)] as const;
+it('keeps the last result of every match, whatever becomes of devices, lines and server', async () => {
+  const disks = [new TestDisk(), new TestDisk()];
+  const devices = [await Device.start(host, disks[0]), await Device.start(host, disks[1])];
   const lines = [online, offline, losingAnswers, onlyFor('PUT', losingAnswers)];
   const players = [...'ACEG'];
   const step = fc.record({
     on: fc.constantFrom(0, 1),
-    kind: fc.constantFrom('score', 'score', 'push', 'sync', 'refresh', 'line', 'wait'),
+    kind: fc.constantFrom(
+      ...['score', 'score', 'score', 'drop', 'push', 'sync', 'refresh', 'line', 'wait'],
+      ...['next', 'reload', 'back up', 'restore'],
+    ),
     pick: fc.nat(lines.length - 1),
   });
   const property = fc.property(fc.array(step, { minLength: 10, maxLength: 30 }), async (steps) => {
     const { doc } = await firstValueFrom(
-      devices[0].service.createTournamentRemote(played('ABCDEFGH', 'AB00 CD00 EF00 GH00')),
+      devices[0]!.service.createTournamentRemote(played('ABCDEFGH', 'AB00 CD00 EF00 GH00')),
     );
     const tourney = doc!;
     for (const one of devices) {
@@ -321,36 +401,66 @@ it('loses no result without a word while two devices score at once', async () =>
       one.overlays.created.length = 0;
       await one.service.sync();
     }
-    const latest = players.map(() => 0);
-    const running: Promise<unknown>[] = [];
+    /** Each player's games won and drop mark in each match. */
+    const factsIn = (copy: Tournament | undefined) =>
+      new Map(
+        copy?.rounds
+          .flatMap(({ pairings }) => pairings)
+          .flatMap(({ id, home, away }) =>
+            [home, away].flatMap((side): [string, unknown][] => [
+              [`${id} ${side.id} won`, side.points],
+              [`${id} ${side.id} dropped`, !!side.droppedOut],
+            ]),
+          ),
+      );
+    /** What was last done on any device. */
+    const latest = new Map<string, unknown>();
+    const running: Promise<unknown>[][] = [[], []];
+    let restore = backUp(tourney, { isEmpty: true });
     for (const [at, { on, kind, pick }] of steps.entries()) {
       const device = devices[on]!;
       const { service } = device;
-      const begin = (work: Promise<void>) => running.push(work.catch(() => undefined));
-      if (kind === 'score') {
+      const begin = (work: Promise<void>) => running[on]!.push(work.catch(() => undefined));
+      const change = async (operation: (stored: Tournament) => Tournament) => {
         // A change is known by its time, and a host makes no two of them in one millisecond.
         await passTime(2);
-        latest[pick] = at + 1;
-        service.change(tourney, (stored) => setCurrentRoundWins(stored, players[pick]!, at + 1));
-      }
+        const before = factsIn(device.copyOf(tourney));
+        const changed = service.change(device.copyOf(tourney)!, operation);
+        for (const [key, fact] of factsIn(changed)) {
+          if (before.has(key) && fact !== before.get(key)) latest.set(key, fact);
+        }
+      };
+      const player = players[pick]!;
+      if (kind === 'score') await change((stored) => setCurrentRoundWins(stored, player, at + 1));
+      if (kind === 'drop') await change((stored) => dropPlayer(stored, player, at % 3 > 0));
+      if (kind === 'next') await change(startNextRound);
       if (kind === 'push') begin(service.saveTournamentRemote(tourney));
       if (kind === 'sync') begin(service.sync());
       if (kind === 'refresh') begin(service.refreshTournament(tourney));
       if (kind === 'line') device.line = lines[pick]!;
-      if (kind === 'wait') await Promise.all(running);
+      if (kind === 'wait') await Promise.all(running[on]!);
+      if (kind === 'back up') restore = backUp(tourney);
+      if (kind === 'restore') restore();
+      if (kind === 'reload') {
+        await device.flush();
+        device.app.destroy();
+        // What was under way ends with its page.
+        running[on] = [];
+        devices[on] = await Device.start(host, disks[on]);
+        devices[on].overlays.created.push(...device.overlays.created);
+      }
     }
-    await Promise.all(running);
+    await Promise.all(running.flat());
     for (const one of devices) one.line = online;
     for (const one of [...devices, ...devices]) await one.service.sync();
 
-    const results = devices.map((one) =>
-      one.copyOf(tourney)?.rounds[0]?.pairings.map(({ home }) => home.points),
-    );
-    expect(results[0]).toEqual(results[1]);
+    const [first, second] = devices.map((one) => factsIn(one.copyOf(tourney)));
+    expect(first).toEqual(second);
     // The messages come a moment later.
     await passTime(5);
-    const wasTold = devices.some(({ overlays }) => overlays.created.length);
-    if (!wasTold) expect(results[0]).toEqual(latest);
+    const messages = devices.flatMap(({ overlays }) => overlays.created);
+    if (messages.some(({ options }) => `${options.message}`.includes('copy was kept'))) return;
+    for (const [key, fact] of latest) expect([key, first!.get(key)]).toEqual([key, fact]);
   });
-  await fc.assert(property, { numRuns: 25, endOnFailure: true });
+  await fc.assert(property, { numRuns: 12, endOnFailure: true });
 });

@@ -34,7 +34,7 @@ export class TournamentsService {
 
   /** Unless `silent`, the copy is marked dirty and gets the time. */
   saveTournamentLocal(tourney: Tournament, { silent = false } = {}): void {
-    this.copies.put([silent ? tourney : edited(tourney)]);
+    this.copies.put([silent ? tourney : edited(tourney, this.query.getEntity(tourney.id))]);
     // Other tabs must have the change before they make one of their own.
     void this.storage.flush();
   }

@@ -7,6 +7,7 @@ import {
   EMPTY,
   filter,
   fromEvent,
+  interval,
   merge,
   type Observable,
   skip,
@@ -16,9 +17,15 @@ import {
   tap,
 } from 'rxjs';
 import { AuthService } from '#core';
-import { isSameCopy, type Tournament, TournamentsService } from '#tournaments/core';
+import {
+  isSameCopy,
+  isTournamentStarted,
+  type Tournament,
+  TournamentsService,
+} from '#tournaments/core';
 
 const AUTOSAVE_MS = 1000;
+const RENEWAL_MS = 15_000;
 
 /** Follows the tournament that a page shows, pushes the host's changes and takes those of others. */
 export class OpenTournament {
@@ -30,10 +37,14 @@ export class OpenTournament {
   /** Why there is no tournament, while there is none. */
   readonly absence = signal<'loading' | 'missing' | 'failed'>('loading');
 
-  /** `onChange` hears of the opened copy and of each change. A cleared dirty mark is no change. */
+  /**
+   * `onChange` hears of the opened copy and of each change. A cleared dirty mark is no change. While
+   * `isOnScreen`, a host's round is kept in step with the host's other devices.
+   */
   constructor(
     id$: Observable<string>,
     private readonly onChange: (tourney: Tournament) => void,
+    isOnScreen = () => true,
   ) {
     id$
       .pipe(
@@ -54,6 +65,12 @@ export class OpenTournament {
     merge(isSeenAgain$, fromEvent(window, 'online'))
       .pipe(takeUntilDestroyed())
       .subscribe(() => void this.renew());
+    interval(RENEWAL_MS)
+      .pipe(
+        filter(() => this.isHostedHere() && isOnScreen() && !document.hidden && navigator.onLine),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.renew());
     inject(DestroyRef).onDestroy(() => this.push(this.tourney()));
   }
 
@@ -62,6 +79,12 @@ export class OpenTournament {
     if (!stored) return;
     await this.auth.ready();
     await this.tournaments.refreshTournament(stored).catch(console.warn);
+  }
+
+  private isHostedHere(): boolean {
+    const tourney = this.tourney();
+    const userId = this.auth.getUserId();
+    return !!userId && tourney?.sourceId === userId && isTournamentStarted(tourney);
   }
 
   reload(): void {

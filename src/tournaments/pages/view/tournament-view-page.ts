@@ -127,6 +127,7 @@ export class TournamentViewPage extends MasterDetailPage {
       if (!this.hasLeft) this.tournaments.setActive(tourney);
       if (isTournamentEnded(tourney)) this.segments.set('standings');
     },
+    () => !this.hasLeft,
   );
   protected readonly tourney = this.open.tourney;
 
