@@ -55,17 +55,27 @@ test('the page is dark and shows the mark before any script has run', async ({ p
   await expect(page.getByRole('img', { name: 'Quivane is loading' })).toBeVisible();
 });
 
-test('a page whose script could not be loaded starts when the line is back', async ({
-  page,
-  expectedErrors,
-}) => {
-  expectedErrors.push(FAILED_REQUEST);
-  await page.route('**/main-*.js', (route) => route.abort());
-  await page.goto('/cards');
-  await page.unroute('**/main-*.js');
-  await page.evaluate(() => dispatchEvent(new Event('online')));
-  await expect(page.getByRole('searchbox', { name: 'Find cards' })).toBeVisible();
-});
+for (const [reason, type] of [
+  ['the line is back', 'online'],
+  // The browser keeps a page that is left, and may show it again just as it was.
+  ['the back button leads to it', 'pageshow'],
+] as const) {
+  test(`a page whose script could not be loaded starts when ${reason}`, async ({
+    page,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(FAILED_REQUEST);
+    await page.route('**/main-*.js', (route) => route.abort());
+    await page.goto('/cards');
+    await page.unroute('**/main-*.js');
+    const event = { persisted: true };
+    await page.evaluate(([type, event]) => dispatchEvent(new PageTransitionEvent(type, event)), [
+      type,
+      event,
+    ] as const);
+    await expect(page.getByRole('searchbox', { name: 'Find cards' })).toBeVisible();
+  });
+}
 
 test('the first search is sent ahead of the application, and not again', async ({ page }) => {
   const searches: string[] = [];
