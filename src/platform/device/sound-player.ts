@@ -6,5 +6,16 @@ export interface SoundPlayer {
 }
 
 export const SOUND_PLAYER = new InjectionToken<SoundPlayer>('SoundPlayer', {
-  factory: () => ({ play: (url) => new Audio(url).play().catch(() => undefined) }),
+  factory: () => {
+    const audio = new Audio();
+    // At the end of a round nobody touches the device. Safari then plays only an element that was
+    // loaded during an earlier touch.
+    addEventListener('click', () => audio.load(), { capture: true, once: true });
+    return {
+      play(url) {
+        audio.src = url;
+        return audio.play().catch(() => undefined);
+      },
+    };
+  },
 });
