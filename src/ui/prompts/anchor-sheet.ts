@@ -20,6 +20,8 @@ export function anchorSheet(
 ): void {
   sheet.animated = false;
   sheet.cssClass = ['anchored', sheet.cssClass ?? []].flat();
+  // Ionic sets the class only after the sheet has shown at the bottom of the screen for a moment.
+  sheet.classList.add('anchored');
   const [above, below] = [top, innerHeight - bottom].map((room) => room - GAP - EDGE) as [
     number,
     number,
