@@ -61,10 +61,12 @@ export class FileExportService {
   }
 
   shareQrCode(title: string, url: string): Promise<void> {
-    return this.attempt(NO_QR_CODE, async () => {
-      const image = await this.qrCodes.getAsDataURL(url);
-      await this.sharing.shareImage(image, { dialogTitle: 'Share QR Code', title });
-    });
+    return this.attempt(NO_QR_CODE, () =>
+      this.sharing.shareImage(this.qrCodes.getAsDataURL(url), {
+        dialogTitle: 'Share QR Code',
+        title,
+      }),
+    );
   }
 
   /** Runs a step of an export, and shows the message if it fails. */

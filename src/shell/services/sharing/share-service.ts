@@ -52,7 +52,8 @@ export class ShareService {
     });
   }
 
-  async shareImage(href: string, options: ShareRequest = {}): Promise<null> {
+  /** Takes the URL's promise too, so that no wait comes between the tap and the clipboard. */
+  async shareImage(href: string | Promise<string>, options: ShareRequest = {}): Promise<null> {
     const loading = this.loadImage(href);
     const asFile = async () => this.shareAsFile(await loading, options);
     if (await this.prefersClipboard()) {
@@ -88,8 +89,8 @@ export class ShareService {
     return this.platform.isDesktop() || !(await this.canShare()).value;
   }
 
-  private async loadImage(href: string) {
-    const blob = await this.downloads.getUrlAsBlob(href);
+  private async loadImage(href: string | Promise<string>) {
+    const blob = await this.downloads.getUrlAsBlob(await href);
     return { blob, dataUrl: await this.downloads.blobToDataUrl(blob) };
   }
 
