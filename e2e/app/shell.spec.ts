@@ -1,6 +1,7 @@
 import { expect, SIZES, test } from '../support';
 import { button, mainMenu, settle } from '../support/account';
 import { tilesOf } from '../support/catalogue';
+import { actionMenu } from '../support/drivers';
 
 test('a card outlasts the start-up work and a turn of the screen, and back leads out', async ({
   page,
@@ -32,6 +33,11 @@ test('a card outlasts the start-up work and a turn of the screen, and back leads
   await expect(page).toHaveURL('/cards?q=goblin');
   await expect(page.locator('ion-modal, qv-template-detail')).toHaveCount(0);
   expect(urls.filter((url) => url.includes('loader'))).toEqual([]);
+
+  // By now menus need no script any more, which Firefox would never ask for again after a failure.
+  await page.route('**/*.js', () => undefined);
+  await page.getByRole('button', { name: 'Sort cards by mode' }).click();
+  await expect(actionMenu(page).sheet).toBeVisible();
 });
 
 test('Tab goes round in the open menu of a phone, and Escape leads back to its button', async ({

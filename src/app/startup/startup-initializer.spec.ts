@@ -1,5 +1,6 @@
 import { ErrorHandler, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { CardActionsService } from '#cards/components';
 import { AuthService, PlatformService, TrackingService } from '#core';
 import { NotificationService } from '#notifications';
 import { AppUpdateService, BrowserService, InstallService } from '#shell/services';
@@ -9,6 +10,7 @@ import { AnnouncementPromptService } from './announcements/announcement-prompt-s
 import { AppRateService } from './app-rate-service';
 import { SizeWarning } from './size-warning';
 import { StartupInitializer } from './startup-initializer';
+import { StorageProtection } from './storage-protection';
 import { StorageWarning } from './storage-warning';
 import { SupportChatService } from './support-chat-service';
 
@@ -50,7 +52,9 @@ describe('StartupInitializer', () => {
           service(NotificationService, 'notifications'),
           { provide: PlatformService, useValue: { isInstalled: () => false } },
           service(ModalFactory, 'modals'),
-          service(OverlayFactory, 'toasts'),
+          service(OverlayFactory, 'overlays'),
+          service(CardActionsService, 'menus'),
+          service(StorageProtection, 'protection'),
           service(AnnouncementPromptService, 'announcements'),
         ],
       });
@@ -58,7 +62,7 @@ describe('StartupInitializer', () => {
       TestBed.createComponent(StartupInitializer);
       await vi.advanceTimersByTimeAsync(0);
       expect(started.join(' ')).toBe(
-        `auth storage size updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals toasts announcements`,
+        `auth storage size updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals overlays menus protection announcements`,
       );
       expect(handleError).toHaveBeenCalledTimes(3);
 

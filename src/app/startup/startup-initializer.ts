@@ -1,6 +1,7 @@
 import { Component, inject, InjectionToken } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
+import { CardActionsService } from '#cards/components';
 import { AuthService, getQueryParam, PlatformService, TrackingService } from '#core';
 import { NotificationService } from '#notifications';
 import { AppUpdateService, BrowserService, InstallService } from '#shell/services';
@@ -11,6 +12,7 @@ import { AnnouncementPromptService } from './announcements/announcement-prompt-s
 import { AppRateService } from './app-rate-service';
 import { InitializerBase } from './initializer-base';
 import { SizeWarning } from './size-warning';
+import { StorageProtection } from './storage-protection';
 import { StorageWarning } from './storage-warning';
 import { SupportChatService } from './support-chat-service';
 
@@ -40,6 +42,8 @@ export class StartupInitializer extends InitializerBase {
   private readonly announcements = inject(AnnouncementPromptService);
   private readonly storageWarning = inject(StorageWarning);
   private readonly sizeWarning = inject(SizeWarning);
+  private readonly storageProtection = inject(StorageProtection);
+  private readonly cardActions = inject(CardActionsService);
 
   async initialize(): Promise<void> {
     if (this.run.hasStarted) return;
@@ -57,6 +61,8 @@ export class StartupInitializer extends InitializerBase {
       () => this.initializeNotifications(),
       () => this.modals.load(),
       () => this.overlays.load(),
+      () => this.cardActions.load(),
+      () => this.storageProtection.start(),
       () => this.offOverlay(() => this.announcements.prompt()),
     ];
     for (const step of steps) void this.attempt(step);

@@ -13,7 +13,7 @@ export type Message = string | Markup;
 
 export type WithMessage<Options> = Omit<Options, 'message'> & { message?: Message | null };
 
-/** Creates Ionic's overlays, each of which is loaded when it is first needed. */
+/** Creates Ionic's overlays, whose code stays out of the first load. */
 @Service()
 export class OverlayFactory {
   private readonly injector = inject(Injector);
@@ -22,9 +22,13 @@ export class OverlayFactory {
   private readonly loadLoading = loader(() => import('@ionic/angular/loading-controller'));
   private readonly loadActionSheet = loader(() => import('@ionic/angular/action-sheet-controller'));
 
-  /** Loads toasts ahead, so that one can say that something can't be loaded. */
+  /**
+   * Loads them all ahead, so that a toast can say that something can't be loaded. Firefox remembers
+   * a failed import: a menu that was first opened offline would stay away until a reload.
+   */
   load(): Promise<unknown> {
-    return this.loadToast();
+    const loads = [this.loadToast, this.loadActionSheet, this.loadAlert, this.loadLoading];
+    return Promise.all(loads.map((load) => load()));
   }
 
   async alert(options: WithMessage<AlertOptions>): Promise<HTMLIonAlertElement> {

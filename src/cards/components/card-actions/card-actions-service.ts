@@ -6,7 +6,11 @@ import { hasPurchaseLinks } from '../purchase/purchase-vendors';
 import type { CardImageOptions, CardMenuOptions, CardTextOptions } from './card-actions-options';
 import { cardToDetailURL, cardToText, cardToTitle } from './card-text';
 
-/** The menus of a card and of a list of cards. Cheap to inject: each is loaded when first asked for. */
+const loadCardMenu = () => import('./card-menu');
+const loadPurchaseMenu = () => import('../purchase/purchase-menu');
+const loadBulkPurchaseMenu = () => import('../purchase/bulk-purchase-menu');
+
+/** The menus of a card and of a list of cards. Cheap to inject: they stay out of the first load. */
 @Service()
 export class CardActionsService {
   private readonly injector = inject(Injector);
@@ -15,6 +19,11 @@ export class CardActionsService {
   readonly cardToText = cardToText;
   readonly cardToTitle = cardToTitle;
   readonly cardToDetailURL = cardToDetailURL;
+
+  /** Loads the menus ahead: Safari shares nothing in a tap that first had to wait for a script. */
+  load(): Promise<unknown> {
+    return Promise.all([loadCardMenu(), loadPurchaseMenu(), loadBulkPurchaseMenu()]);
+  }
 
   async showCardMenu(
     card: CardLike,
@@ -41,7 +50,7 @@ export class CardActionsService {
     options?: PurchaseMenuOptions,
   ): Promise<void> {
     DomEvents.stopPropagation(event);
-    const { PurchaseMenu } = await import('../purchase/purchase-menu');
+    const { PurchaseMenu } = await loadPurchaseMenu();
     await this.injector.get(PurchaseMenu).show(card, options);
   }
 
@@ -49,12 +58,12 @@ export class CardActionsService {
     cards: readonly CardLike[] | Nil,
     options?: BulkPurchaseOptions,
   ): Promise<void> {
-    const { BulkPurchaseMenu } = await import('../purchase/bulk-purchase-menu');
+    const { BulkPurchaseMenu } = await loadBulkPurchaseMenu();
     await this.injector.get(BulkPurchaseMenu).show(cards ?? [], options);
   }
 
   private async cardMenu() {
-    const { CardMenu } = await import('./card-menu');
+    const { CardMenu } = await loadCardMenu();
     return this.injector.get(CardMenu);
   }
 }
