@@ -1,8 +1,8 @@
-import { lineageOf } from '#core/pure';
+import { haveParted, lineageOf } from '#core/pure';
 import type { Database } from '../database';
 import { HttpError } from '../http/http-error';
 import { Deletions } from './deletions';
-import { nextVersion } from './next-version';
+import { nextVersion, OUTDATED } from './next-version';
 
 /**
  * The fields that the store reads of a record sent by a device. All others are stored unchanged.
@@ -99,10 +99,14 @@ export class OwnedDocuments<Doc extends Draft> {
     return this.database.get<{ size: number }>(sql, id, readerId ?? null)?.size ?? 0;
   }
 
-  /** Refuses with 409 a draft whose version is below the stored one: it would undo another save. */
+  /**
+   * Refuses with 409 a draft that would undo another save: its version is below the stored one, or
+   * is as high only because a restored backup counts anew.
+   */
   save(userId: string, draft: Doc): Stored<Doc> {
     return this.database.transaction(() => {
       const previous = this.readOwn(draft.id, userId);
+      if (previous && haveParted(previous, draft)) throw new HttpError(409, OUTDATED);
       const now = new Date().toISOString();
       const stamped: Stored<Doc> = {
         ...draft,

@@ -24,6 +24,11 @@ export function isMadeWithout(other: Copy, copy: Copy): boolean {
   return time !== undefined && !known.includes(time) && time > Math.min(...known.slice(1));
 }
 
+/** Whether each of the copies was made without the other. */
+export function haveParted(a: Copy, b: Copy): boolean {
+  return isMadeWithout(a, b) && isMadeWithout(b, a);
+}
+
 function timesOf({ updated, lineage }: Copy): number[] {
   const times = [new Date(updated ?? NaN).getTime(), ...(Array.isArray(lineage) ? lineage : [])];
   return times.filter(Number.isSafeInteger);

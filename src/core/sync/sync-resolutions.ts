@@ -9,11 +9,11 @@ export async function keepOurs<E extends SyncItem>(steps: SyncSteps<E>, item: E)
   const operation = SyncOperation.UpdateRemote;
   const before = writer.getState(item.id) ?? SyncState.Obsolete;
   steps.begin(item, SyncState.Saving);
-  let version: number;
+  let replaced: E;
   try {
     const remote = await steps._loadItemFromServer(item, operation);
     if (!remote) throw new SyncError('Error loading item from server', { operation, local: item });
-    version = versionOf(remote);
+    replaced = remote;
     steps.adapter.prepareReplacing(remote);
   } catch (error) {
     if (before === SyncState.Obsolete) steps.fail(item, before);
@@ -21,7 +21,7 @@ export async function keepOurs<E extends SyncItem>(steps: SyncSteps<E>, item: E)
   }
   const local = writer.get(item.id);
   if (!local || writer.getState(item.id) === SyncState.Deleting) return;
-  const answer = await steps._saveItemToServer(local, { version });
+  const answer = await steps._saveItemToServer(local, { replaced });
   if (answer) steps.outcome.saved.push(answer);
 }
 

@@ -102,7 +102,7 @@ export class SyncRun<E extends SyncItem> {
     if (remote && isEditedElsewhere && adapter.isDifferent(remote, local)) {
       return steps.conflict(local, remote);
     }
-    const answer = await steps._saveItemToServer(local, { version });
+    const answer = await steps._saveItemToServer(local, { replaced: remote });
     if (!answer) return;
     steps.takeAnswer(local, answer);
     steps.outcome.saved.push(local);
@@ -114,7 +114,8 @@ export class SyncRun<E extends SyncItem> {
     const [isDirty, isUnsaved] = [adapter.isDirty(local), adapter.isUnsaved(local)];
     const lead = adapter.getItemVersion(local) - adapter.getItemVersion(remote);
 
-    if (this.haveParted(local, remote)) {
+    const haveParted = this.haveParted(local, remote);
+    if (haveParted && adapter.isDifferent(remote, local)) {
       adapter.log('Local and server version have parted', local);
       steps.conflict(local, remote);
     } else if (lead < 0) {
@@ -129,7 +130,7 @@ export class SyncRun<E extends SyncItem> {
     } else if (isDirty || lead > 0) {
       adapter.log('Server version is OBSOLETE', local);
       // The whole copy that is ahead of a restored backup tells its version and lineage. A patch can't.
-      const extras = lead > 0 ? {} : { remote };
+      const extras = haveParted ? { replaced: remote } : lead > 0 ? {} : { remote };
       if (await steps._saveItemToServer(local, extras)) outcome.saved.push(local);
     } else if (!isUnsaved && this.isSavedAnew(local, remote)) {
       await this.pull(remote, local);
@@ -143,7 +144,7 @@ export class SyncRun<E extends SyncItem> {
     const { adapter } = this.steps;
     const isAhead = adapter.getItemVersion(local) > adapter.getItemVersion(remote);
     const [earlier, later] = isAhead ? [remote, local] : [local, remote];
-    return isMadeWithout(earlier, later) && adapter.isDifferent(remote, local);
+    return isMadeWithout(earlier, later);
   }
 
   /** A save that arrives after a deletion counts the versions anew, and may meet ours by chance. */

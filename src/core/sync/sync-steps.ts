@@ -1,6 +1,7 @@
 import { transaction } from '#platform';
 import { httpStatusOf } from '../api';
 import type { GuardedWriter } from './guarded-writer';
+import { lineageOf } from './lineage';
 import { failIfStillTooLarge, isTooLarge, refusalOf } from './size-refusal';
 import type { SyncAdapter } from './sync-adapter';
 import type { SyncItem, SyncUI } from './sync-item';
@@ -105,16 +106,19 @@ export class SyncSteps<E extends SyncItem> {
   }
 
   /**
-   * Sends the item, under `version` if it is to replace a copy that it was not made from. Returns
-   * the back end's answer, or nothing if a newer save came first (409), which the next run finds.
+   * Sends the item, to be saved over `replaced` if it was not made from that copy. Returns the back
+   * end's answer, or nothing if a newer save came first (409), which the next run finds.
    */
   async _saveItemToServer(
     local: E,
-    { remote, version }: { remote?: E; version?: number } = {},
+    { remote, replaced }: { remote?: E; replaced?: E } = {},
   ): Promise<E | undefined> {
     const before = this.adapter.getSyncState(local);
     const unconfirmed = this.writer.getSent(local.id);
-    const sent = version ? { ...local, version } : local;
+    const { version, updated } = replaced ?? local;
+    const sent = replaced
+      ? { ...local, version, updated, lineage: lineageOf(local, replaced) }
+      : local;
     this.adapter.log('Saving item to remote server', local);
     transaction(() => {
       this.begin(local, SyncState.Saving);

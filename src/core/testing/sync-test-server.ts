@@ -1,7 +1,8 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { map, Observable } from 'rxjs';
 import type { SyncItem } from '../sync';
-import { lineageOf } from '../sync/lineage';
+import { haveParted, lineageOf } from '../sync/lineage';
+import { versionOf } from '../sync/sync-item';
 
 /** The simplest thing that can be synchronised. Its `remark` is content that no diff looks at. */
 export interface Note extends SyncItem {
@@ -83,14 +84,16 @@ export class SyncTestServer {
     return this.request(`load ${id}`, () => this.notes.get(id) ?? null);
   }
 
-  /** Like the local back end, refuses a version below the stored one. */
+  /** Like the local back end, refuses a note that was made without the stored one. */
   save(note: Note, userId: string, sender?: object): Observable<Note> {
     return this.request(`save ${note.id}`, () => {
-      const isOutdated = (note.version ?? Infinity) < (this.notes.get(note.id)?.version ?? 0);
+      const stored = this.notes.get(note.id);
+      const isOutdated =
+        !!stored && ((note.version ?? Infinity) < versionOf(stored) || haveParted(stored, note));
       if (isOutdated) return null;
-      const stored = this.store(note, userId);
-      this.senders.set(stored, sender);
-      return stored;
+      const saved = this.store(note, userId);
+      this.senders.set(saved, sender);
+      return saved;
     }).pipe(
       map((saved) => {
         if (!saved) throw new HttpErrorResponse({ status: 409 });
