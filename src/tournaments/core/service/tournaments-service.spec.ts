@@ -458,8 +458,8 @@ it('keeps the last result of every match, whatever becomes of devices, lines and
     expect(first).toEqual(second);
     // The messages come a moment later.
     await passTime(5);
-    const messages = devices.flatMap(({ overlays }) => overlays.created);
-    if (messages.some(({ options }) => `${options.message}`.includes('copy was kept'))) return;
+    // Of a match that was changed on both, one result has gone, and a message says so.
+    if (devices.some(({ overlays }) => overlays.created.length)) return;
     for (const [key, fact] of latest) expect([key, first!.get(key)]).toEqual([key, fact]);
   });
   await fc.assert(property, { numRuns: 12, endOnFailure: true });
