@@ -23,9 +23,9 @@ const WHOLE = String.raw`(?<![\d.,])\d{1,3}(?:\.\d{3})*`;
 /** The comma of "0,45 EUR", "€ 1.250,00" or "100,000 Arrows", which is no delimiter. */
 const COMMA_IN_NUMBER = new RegExp(
   [
-    String.raw`(?<=${WHOLE}|\b0),(?=\d\d ?(?:\p{Sc}|(?:eur|usd|gbp|chf|zł|kr)(?!\p{L})))`,
-    String.raw`(?<=(?:€|R\$) ?${WHOLE}),(?=\d\d(?!\d))`,
-    String.raw`(?<= \d+),(?=000\b)`,
+    String.raw`,(?<=(?:${WHOLE}|\b0),)(?=\d\d ?(?:\p{Sc}|(?:eur|usd|gbp|chf|zł|kr)(?!\p{L})))`,
+    String.raw`,(?<=(?:€|R\$) ?${WHOLE},)(?=\d\d(?!\d))`,
+    String.raw`,(?<= \d+,)(?=000\b)`,
   ].join('|'),
   'giu',
 );

@@ -19,6 +19,7 @@ export async function joinNames(rows: CsvRow[], lookup: CardLookup): Promise<Csv
   );
   const names = new Set(cards.flatMap(({ name }) => [name, ...name.split(' // ')].map(letterKey)));
   return rows.map((row) => {
+    if (!names.size) return row.map((cell) => cell.trim());
     const joined: CsvRow = [];
     for (let at = 0; at < row.length;) {
       const split = namesFrom(row, at).findLastIndex((name) => names.has(letterKey(name)));
