@@ -24,7 +24,9 @@ interface FakeOptions {
 export class FakeOverlay extends EventTarget {
   buttons: FakeButton[];
   open = false;
-  readonly style = document.createElement('div').style;
+  private readonly element = document.createElement('div');
+  readonly style = this.element.style;
+  readonly classList = this.element.classList;
   private readonly closed = Promise.withResolvers<{ data?: unknown; role?: string }>();
 
   constructor(
