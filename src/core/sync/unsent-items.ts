@@ -47,10 +47,16 @@ export class UnsentItems implements SessionHook {
     return this.collect().filter(({ store }) => store === (inStore ?? store)).length;
   }
 
-  /** Tries to send them, and waits a few seconds at most. */
+  /**
+   * Syncs once, and waits a few seconds at most. Stores without edits take part too: after a
+   * restored backup, this device may hold the only copy of what it has sent before.
+   */
   async trySending(): Promise<void> {
-    const stores = new Set(this.collect().map(({ store }) => store));
-    const runs = forkJoin([...stores].map((store) => this.senders.get(store)?.() ?? of(null)));
+    await this.storage.settled();
+    const stores = this.syncedStores().filter((name) =>
+      this.withStore(name, (store) => store.getValue().ids.length > 0),
+    );
+    const runs = forkJoin(stores.map((store) => this.senders.get(store)?.() ?? of(null)));
     await firstValueFrom(race(runs, timer(LAST_SYNC_MS)), { defaultValue: null });
   }
 
@@ -97,14 +103,16 @@ export class UnsentItems implements SessionHook {
   }
 
   private collect(): UnsentItem[] {
+    return this.syncedStores().flatMap((name) =>
+      this.withStore(name, (store) =>
+        store.getValue().ids.flatMap((id) => unsentItemOf(store, id) ?? []),
+      ),
+    );
+  }
+
+  private syncedStores(): string[] {
     const names = this.storage.getStoreNames();
-    return names
-      .filter((name) => names.includes(UI_STORE_PREFIX + name))
-      .flatMap((name) =>
-        this.withStore(name, (store) =>
-          store.getValue().ids.flatMap((id) => unsentItemOf(store, id) ?? []),
-        ),
-      );
+    return names.filter((name) => names.includes(UI_STORE_PREFIX + name));
   }
 
   /** Decks and binders load on demand: a store that is not there yet is opened for the moment. */

@@ -135,22 +135,27 @@ describe('LoginController', () => {
     expect(await answer('Yes')).toEqual([undefined, false, '/']);
   });
 
-  it('tries one short sync before a sign-out, and says how much would still be lost', async () => {
-    await signIn();
-    const store = TestBed.runInInjectionContext(
-      () =>
-        new EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>({}, { name: 'decks', uiDefaults: {} }),
-    );
-    store.add([{ id: 'sent' }, { id: 'stuck' }]);
-    for (const id of ['sent', 'stuck']) store.ui.update(id, { syncState: 'DIRTY' });
-    TestBed.inject(UnsentItems).sendWith('decks', () => {
-      store.ui.update('sent', { syncState: 'SYNCED' });
-      return new Promise(() => undefined);
-    });
-    void controller.confirmLogout();
-    await vi.advanceTimersByTimeAsync(6000);
-    expect(String((await overlays.top('alert')).options.message)).toContain(
-      '1 deck, binder or tournament has',
-    );
-  });
+  // What counts as sent may be missing from a restored backup, which only a sync finds out.
+  it.each(['DIRTY', 'SYNCED'] as const)(
+    'syncs %s items before a sign-out, and says how much would still be lost',
+    async (syncState) => {
+      await signIn();
+      const store = TestBed.runInInjectionContext(
+        () =>
+          new EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>({}, { name: 'decks', uiDefaults: {} }),
+      );
+      store.add([{ id: 'sent' }, { id: 'stuck' }]);
+      for (const id of ['sent', 'stuck']) store.ui.update(id, { syncState });
+      TestBed.inject(UnsentItems).sendWith('decks', () => {
+        store.ui.update('sent', { syncState: 'SYNCED' });
+        store.ui.update('stuck', { syncState: 'FAILED' });
+        return new Promise(() => undefined);
+      });
+      void controller.confirmLogout();
+      await vi.advanceTimersByTimeAsync(6000);
+      expect(String((await overlays.top('alert')).options.message)).toContain(
+        '1 deck, binder or tournament has',
+      );
+    },
+  );
 });

@@ -106,11 +106,11 @@ export class LoginController {
   }
 
   /**
-   * Tries to send what is unsent, and asks if a sign-out would still lose changes, or `always`.
+   * Syncs once, and asks if a sign-out would still lose changes, or `always`.
    * Fails with `ActionCancelledError` when the user stays signed in.
    */
   async confirmLogout({ always = false } = {}): Promise<void> {
-    if (await this.unsent.count()) await this.prompts.doInSpinner(() => this.unsent.trySending());
+    await this.prompts.doInSpinner(() => this.unsent.trySending());
     const count = await this.unsent.count();
     if (!count && !always) return;
     const items =
