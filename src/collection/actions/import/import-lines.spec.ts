@@ -3,7 +3,13 @@ import { buildBinder } from '#collection/core/testing';
 import type { ImportLine, ImportLineParsed } from '#decks/core';
 import { buildEntry } from '#decks/core/testing';
 import { toQuantityChanges } from './binder-import-result';
-import { correctLine, entriesOfLines, getLineStatus, markLines } from './import-lines';
+import {
+  correctLine,
+  entriesOfLines,
+  getLineStats,
+  getLineStatus,
+  markLines,
+} from './import-lines';
 
 const bear = buildCard({ name: 'Bear' });
 const parsed: ImportLineParsed = {
@@ -30,12 +36,17 @@ it.each<[string, Partial<ImportLine>, number, string]>([
   expect(markLines(lines, tests).map(getLineStatus).at(-1)).toBe(status);
 });
 
-it('ignores the wishes of a list that names cards to have too', () => {
+it('leaves the wishes of a list that names owned cards too out of the binder', () => {
   const card = { ...bear, quantity: 1 };
   const owned = { number: 0, text: ['Bear'], card };
   const wish = { ...owned, isWish: true };
   const mark = (...lines: ImportLine[]) => markLines(lines, tests).map(getLineStatus);
   expect([mark(owned, wish), mark(wish)]).toEqual([['valid', 'ignored'], ['valid']]);
+
+  const marked = markLines([owned, wish], tests);
+  expect([entriesOfLines(marked).length, getLineStats(marked).total]).toEqual([1, 1]);
+  const corrected = marked.map((line) => correctLine(line, { selected: bear, quantity: 3 }));
+  expect(entriesOfLines(corrected).map(({ quantity }) => quantity)).toEqual([3, 3]);
 });
 
 it('finishes with a correction, and with the first reading once that is deleted', () => {

@@ -60,6 +60,9 @@ function isHarmless(line: ImportLine, position: number, tests: LineTests): boole
   return tests.isLineIgnored(line) || !(line.parsed || line.err);
 }
 
+/** An ignored line may have a card, such as a wish beside owned cards. */
+const isIgnored = (line: PreviewLine): boolean => getLineStatus(line) === 'ignored';
+
 export function getLineStatus(line: PreviewLine): ImportLineStatus {
   if (line.original) return 'corrected';
   if (line.ignore) return 'ignored';
@@ -87,7 +90,7 @@ export function getWorstStatus(lines: readonly PreviewLine[]): ImportLineStatus 
 }
 
 export function getLineStats(lines: readonly PreviewLine[]) {
-  const cards = lines.flatMap(({ card }) => card ?? []);
+  const cards = lines.flatMap((line) => (isIgnored(line) ? [] : (line.card ?? [])));
   const unique = new Set(cards.map(({ id }) => id)).size;
   return { entries: cards.length, total: Arrays.sum(cards, 'quantity'), unique };
 }
@@ -117,11 +120,12 @@ export function correctLine(
   };
 }
 
-/** One entry for each line that has a card and copies of it. */
+/** One entry for each line that has a card and copies of it, and isn't ignored. */
 export function entriesOfLines(lines: readonly PreviewLine[]): ImportedEntry[] {
-  return lines.flatMap(({ card, parsed }) => {
+  return lines.flatMap((line) => {
+    const { card, parsed } = line;
     const quantity = Numbers.ensureInteger(parsed?.quantity ?? card?.quantity);
-    if (!card || quantity <= 0) return [];
+    if (!card || quantity <= 0 || isIgnored(line)) return [];
     return { id: card.id, oracle_id: card.oracle_id, quantity, details: parsed?.details };
   });
 }
