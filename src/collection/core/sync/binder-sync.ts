@@ -1,5 +1,5 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
-import { catchError, defer, map, type Observable, switchMap, tap } from 'rxjs';
+import { catchError, defer, map, type Observable, switchMap, tap, throwError } from 'rxjs';
 import { hasSameContent, httpStatusOf } from '#core';
 import { areBindersDifferent, type BinderDiff, StoredListsSync } from '#decks/core';
 import { type Nil, Objects } from '#util';
@@ -77,10 +77,17 @@ export class BinderSync extends StoredListsSync<Binder, BinderUIState, Collectio
     return this.savePatch(userId, body, remote).pipe(
       catchError((error: unknown) => {
         const report = () => this.errorHandler.handleError(error);
+        // A proxy may let through the patch, but not the whole binder. Then the patch's own failure
+        // counts: after a 413 the binder would be held back until it has shrunk.
+        const fallback$ = whole$.pipe(
+          catchError((refusal: unknown) =>
+            throwError(() => (httpStatusOf(refusal) === 413 ? error : refusal)),
+          ),
+        );
         // A 409 is no fault if another save came first, and then the whole save is refused too.
-        if (httpStatusOf(error) === 409) return whole$.pipe(tap(report));
+        if (httpStatusOf(error) === 409) return fallback$.pipe(tap(report));
         report();
-        return whole$;
+        return fallback$;
       }),
     );
   }

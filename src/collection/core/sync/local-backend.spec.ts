@@ -31,6 +31,8 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
   let tamper: ((body: { checksum: string }) => unknown) | undefined;
   /** Whether the back end's answers to saves get lost. */
   let isCutOff: boolean;
+  /** Whether a proxy lets patches through, but no whole binder. */
+  let isProxyTight: boolean;
 
   const stored = (id: string) => collection.query.getEntity(id) as Binder;
   const remote = async (id: string) =>
@@ -54,7 +56,7 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
   afterAll(() => backend.stop());
 
   beforeEach(async () => {
-    [errors, saves, tamper, isCutOff] = [[], [], undefined, false];
+    [errors, saves, tamper, isCutOff, isProxyTight] = [[], [], undefined, false, false];
     TestBed.configureTestingModule({
       providers: [
         provideLocalBackend(backend),
@@ -70,7 +72,10 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
     vi.spyOn(wire, 'handle').mockImplementation((request) => {
       if (request.method !== 'PUT' || !request.url.includes('/binders/')) return send(request);
       const kind = request.url.endsWith('/patch') ? 'patch' : 'whole';
-      return defer(async () => kind === 'patch' && tamper?.(request.body)).pipe(
+      return defer(async () => {
+        if (kind === 'patch') await tamper?.(request.body);
+        else if (isProxyTight) throw new HttpErrorResponse({ status: 413 });
+      }).pipe(
         switchMap(() => send(request)),
         tap({
           next: (event) =>
@@ -164,6 +169,21 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
     expect([saves, errors.length]).toEqual([['patch 409', 'whole 200'], 1]);
     expect(await remote(id)).toMatchObject({ version: 2, totalCards: 3 });
     expect(collection.query.getSyncState(id)).toBe('SYNCED');
+  });
+
+  it('sends a patch again that has failed for a moment, though the whole binder is too large', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const id = await createSaved('Grown by patches');
+    isProxyTight = true;
+    tamper = () => {
+      throw new HttpErrorResponse({ status: 502 });
+    };
+    collection.updateBinderCardAdd(id, second, 1);
+    await collection.commitChanges(id).catch(() => undefined);
+    tamper = undefined;
+    await sync.sync();
+    expect(saves).toEqual(['patch 502', 'whole 413', 'patch 200']);
+    expect(await remote(id)).toMatchObject({ totalCards: 3 });
   });
 
   it('goes on after a lost answer without a conflict', async () => {
