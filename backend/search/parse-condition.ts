@@ -83,11 +83,12 @@ function alternativesOf(branch: string, kind: FieldKind): Term[][] {
 
 /**
  * The condition of a typed field that cards don't have: "usd<1" finds nothing, and neither does
- * "-usd<1". Only a name may hold such a text, as "Ach:to" does.
+ * "-usd<1". Only a name may hold such a text, as "Ach:to" does, or "Summon: Titan" with a blank.
  */
 function unknownField(path: string, value: string, negated: boolean): Condition {
   const modifiers = { fuzzy: false, only: false, phrase: true, anchored: false };
-  const alternatives = negated ? [] : [[{ text: fold(`${path}:${value}`), quoted: true }]];
+  const texts = negated ? [] : [`${path}:${value}`, `${path}: ${value}`];
+  const alternatives = texts.map((text) => [{ text: fold(text), quoted: true }]);
   return { path: 'name', kind: 'name', negated: false, modifiers, alternatives, others: [] };
 }
 

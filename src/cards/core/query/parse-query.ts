@@ -64,9 +64,11 @@ function readTerm(text: string): Term {
   return { modifiers: togglesExact ? toggleModifier(typed, MOD_EXACT) : typed, word, value };
 }
 
-/** "Summon:" before "Titan", or a whole name in quotes, such as "Circle of Protection: Red". */
+/** "Summon:" before "Titan", or a whole name in quotes, such as "Summon: Titan". */
 function isPartOfName([word, value]: [string] | [string, string]): boolean {
-  return value !== undefined && (!value || /\s/.test(word)) && !isSearchProperty(word);
+  return (
+    value !== undefined && (/^(\s|$)/.test(value) || /\s/.test(word)) && !isSearchProperty(word)
+  );
 }
 
 function addProperty(conditions: Conditions, { modifiers, word }: Term, typed: string): void {

@@ -17,6 +17,7 @@ describe('parseQuery', () => {
     ['name:', { '~name': [''] }],
     ['Circle of Protection: Red', { '~name': 'circle of protection red' }],
     ['"Circle of Protection: Red"', { '~name': 'circle of protection  red' }],
+    ['"Summon: Titan"', { '~name': 'summon  titan' }],
     ['constructor:x', { '~constructor': ['x'] }],
     ['fprice>5', { '~prices.tcgplayer.prices_foil.market': ['>5'] }],
     ['-n=bolt', { '!~:^name': ['bolt'] }],
