@@ -145,6 +145,23 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect((await outcomes(...rows)).slice(1)).toEqual(found);
     });
 
+    it('takes the printings of the set that stands above them', async () => {
+      const lists = [
+        ['Fourth Edition', '2 Fog', '1 Opt', '', '=== Alpha (LEA) ===', '1 Fog', 'Other', '3 Fog'],
+        // Copied from a shop, a set stands below its card.
+        ['Opt', 'Fourth Edition', 'Fog', 'Fourth Edition'],
+      ];
+      const [boxes = [], cart = []] = await Promise.all(lists.map((list) => outcomes(...list)));
+      const latest = (await outcomes('1 Fog'))[0];
+      expect(boxes.filter((line) => /Fog/.test(line))).toEqual([
+        '2 Fog 4ed 1',
+        '1 Fog lea 1',
+        latest?.replace('1', '3'),
+      ]);
+      expect(boxes[2]).toBe('1 Opt m10 65');
+      expect(cart[2]).toBe(latest);
+    });
+
     it('reports no remark about the list, but every name that may be a card', async () => {
       const remarks = ['https://example.com/decks/12', 'Author: Ada', 'Date: 3 May 2024'];
       const { failures } = await importer.parse(
@@ -372,6 +389,10 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['Kartentyp;Karte;Kartenanzahl', 'Order;Opt;3', '3 Opt m10 65'],
       ['Card;✓;Ejemplares', 'Opt;✓;3', '3 Opt m10 65'],
       ['Card,Normal,Foil', 'Bolt,x,x', '1 Bolt m10 146', '1 Bolt m10 146 foil'],
+      ['Nimi;Setti;Foil', 'Bolt;M10;TOSI', '1 Bolt m10 146 foil'],
+      ['Nom;Set;Finition', 'Bolt;M10;Brillante', '1 Bolt m10 146 foil'],
+      ['Name,Set,Foil', 'Bolt,M10,Normal', '1 Bolt m10 146'],
+      ['Name,Set,Foil', 'Bolt,M10,Oo', "1 Bolt m10 146 Ignored unknown finish: 'Oo'"],
     ])('reads a table headed %j', async (header, row, ...found) => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));

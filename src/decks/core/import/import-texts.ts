@@ -6,9 +6,11 @@ import { VALUES_DETAILS } from './import-vocabulary';
 const FINISHES: readonly (readonly [words: RegExp, finish?: Finish])[] = [
   [/\b(?:no|non|not)\b/],
   [/\betch|^e$/, 'etched'],
-  [/\bf(?:oil(?:s|ed)?)?\b/, 'foil'],
+  [/\bf(?:oil(?:s|ed)?)?\b|^(?:premium|holo(?:foil)?|brillante?s?)$/, 'foil'],
   [/^n(?:onfoil)?$/, 'nonfoil'],
 ];
+/** What else the copies without a finish are called. */
+const NO_FINISH = /^(?:no[nt]?\b|normal|regul|standard)/;
 
 /**
  * Our conditions by their letters, since files write "Near Mint", "near_mint" or "NearMint", and
@@ -98,6 +100,11 @@ export function readFinish(text: string | Nil): Finish | undefined {
   return FINISHES.find(([words]) => words.test(written))?.[1];
 }
 
+/** Whether the text says that copies have a finish, or that they have none. */
+export function saysFinish(text: string | Nil): boolean {
+  return !!readFinish(text) || NO_FINISH.test(wordsOf(text));
+}
+
 /** One of our conditions. Others write "Near Mint Foil", "Near Mint (NM)" or "Good (Lightly Played)". */
 export function readCondition(text: string | Nil): string | undefined {
   return CONDITIONS.get(lettersOf(text?.replace(/(?<=\w) *\(.*/, '')).replace(/foil$/, ''));
@@ -125,11 +132,16 @@ function foreignLanguageNames(): Map<string, string> {
 /** Marks, words, and what spreadsheets show for a ticked box. */
 const YES = new Set([
   ...['1', 'x', '✓', '✔', '✅', '☑', '*', 'ja', 'oui', 'si', 'sí', 'sì', 'sim', 'tak', 'ano'],
+  ...['kyllä', 'igen', 'да', 'так', 'evet', 'はい', '是'],
   ...['wahr', 'vrai', 'verdadero', 'verdadeiro', 'vero', 'waar', 'prawda', 'pravda', 'sant'],
+  ...['sand', 'sann', 'tosi', 'igaz', 'истина', 'істина', 'doğru', 'adevărat'],
 ]);
 const NO = new Set([
   ...['0', '-', '✗', '✘', '❌', '☐', 'nein', 'non', 'não', 'nee', 'nej', 'nie', 'ne'],
+  ...['ei', 'nem', 'нет', 'ні', 'hayır', 'いいえ', '否'],
   ...['falsch', 'faux', 'falso', 'onwaar', 'fałsz', 'nepravda', 'falskt'],
+  // In small letters "YANLIŞ" has a dot that the word lacks.
+  ...['falsk', 'usann', 'epätosi', 'hamis', 'ложь', 'хибність', 'yanlış', 'yanliş', 'fals'],
 ]);
 
 /** Whether a cell in a column like "Foil" marks its row. */

@@ -25,6 +25,15 @@ export class LineCardFinder {
     this.byName = new NameIndex(found, { firstFaceOnly: true });
   }
 
+  add(cards: readonly Card[]): void {
+    this.byName.add(cards);
+  }
+
+  /** Whether a card that the searches brought bears the line's name. */
+  knows({ parsed }: ParsedLine): boolean {
+    return this.byName.all(parsed.name).length > 0;
+  }
+
   /** Whether the line is a card's name, as a whole or in one of the given forms. */
   matchExactly(line: ParsedLine, names = [line.parsed.name]): boolean {
     const card = this.choosePrinting(line);
@@ -122,7 +131,7 @@ export class LineCardFinder {
   }
 }
 
-function isOfSet(card: Card, name: string | undefined): boolean {
+export function isOfSet(card: Card, name: string | undefined): boolean {
   return setNamesOf(name).includes(comparable(card.set_name));
 }
 

@@ -37,18 +37,23 @@ const MARK =
   /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*+([^*]+)\*+|\^[^^]*\^|\{[^{}]*\}|#(\d[^\s|#]*)|[|#]([^|#]*)/g;
 /** "m10", but not "Theros" */
 const SET_CODE = /^(?=\d*[a-z])(?![a-z]{6}$)([a-z\d]{3,6})(?:[:#](\S+))?$/i;
+/** "M10 146", but not "Magic 2010" */
+const SET_CODE_AND_NUMBER = /^(?=\d*[A-Z])([A-Z\d]{3,5}) (?!(?:19|20)\d\d$)(\d+[a-z]?)$/;
 const COUNT = /^[x×]?\s?(\d{1,3})[x×]?$/i;
 /** "[[Lightning Bolt]]" or "[Lightning Bolt](https://…)", as forums write it. */
 const LINK = /\[\[?([^[\]]+)\](?:\]|\(http[^()]*\))/g;
 /** "**Opt** (XLN)" */
 const EMPHASIS = /^(\*+)([^*]+)\1/;
+/** What stands before a number that counts copies. */
+export const COPIES_LABEL =
+  'qty|quantity|copies|count|menge|anzahl|qté|quantité|cantidad|quantità|quantidade|aantal';
 const PRICE = String.raw`[$€£] ?\d[\d.,]*|\d+[.,]\d\d ?(?:[$€£]|usd|eur|gbp)?`;
 const LANGUAGES = Object.values(LANGUAGE_NAMES)
   .join('|')
   .replace(/ \([^)]*\)/g, '');
 /** What stands behind a name without brackets. A lone letter is a finish only behind a printing. */
 const ENDING = new RegExp(
-  String.raw`[\s,@/–—-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=(?:,| [-–—]) *)(${LANGUAGES})|${PRICE})$`,
+  String.raw`[\s,@/–—-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=(?:,| [-–—]) *)(${LANGUAGES})|(?:${COPIES_LABEL})\W{1,2}(\d{1,3})|${PRICE})$`,
   'i',
 );
 /** "Opt - Ixalan" */
@@ -139,6 +144,7 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
     match.finish = ending[1] ?? match.finish;
     match.condition = ending[2] ?? match.condition;
     match.language = ending[3] ?? match.language;
+    match.quantity ??= ending[4];
   }
   match.set_name ??= SET_BEHIND_DASH.exec(name)?.[1];
   return /\p{L}/u.test(name) ? { ...match, name: withFaceSeparators(name) } : undefined;
@@ -149,11 +155,18 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
   // "#foil" is a mark, and "# maybe in foil" a remark.
   if (/^# *\p{L}+ /u.test(mark)) return ' ';
   const content = contents.slice(0, 6).find(Boolean)?.trim() ?? '';
-  const [, count] = COUNT.exec(content) ?? [];
-  const [, setCode, number] = SET_CODE.exec(content) ?? [];
   // "Warhammer 40,000 Commander" is one name.
-  const details = content.split(/,(?!\d{3}) ?/).filter((text) => readDetail(text, match));
-  if (details.length) return ' ';
+  const parts = content.split(/,(?!\d{3}) ?/);
+  const others = parts.filter((text) => !readDetail(text, match));
+  const hasDetails = others.length < parts.length;
+  // Beside a section stand other categories, and beside the condition a set: "(Ice Age, played)".
+  if (!others.length || (hasDetails && parts.some((text) => readSection(text)))) return ' ';
+  const printing = hasDetails ? others.join(', ') : content;
+  const [, count] = COUNT.exec(printing) ?? [];
+  // "(NM, proxy)"
+  const isRemark = hasDetails && !/[A-Z\d]$/.test(printing);
+  const [, setCode, number] =
+    (!isRemark && (SET_CODE.exec(printing) ?? SET_CODE_AND_NUMBER.exec(printing))) || [];
   if (/^[<#]\d/.test(mark)) {
     if (match.set_code || mark.startsWith('<')) match.collector_number = content;
   } else if (count) match.quantity ??= count;
@@ -162,9 +175,9 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
     match.collector_number ??= number;
     return '\0';
   } else if (/^[([]/.test(mark)) {
-    match.set_name = content;
+    match.set_name = printing;
     // "(Magic 2010)", or a part of the name
-    if (mark.startsWith('(')) return mark;
+    if (mark.startsWith('(') && !hasDetails) return mark;
   }
   return ' ';
 }

@@ -18,12 +18,11 @@ import {
 import { markCommanders } from './leaders';
 import { LineCardFinder } from './line-card-finder';
 import { COPIES_BELOW, readTextList } from './read-text-list';
-import { searchNames, searchTextsOf } from './search-names';
+import { NAMES_PER_SEARCH, searchNames, searchTextsOf } from './search-names';
+import { readSetTitles } from './set-titles';
 import { searchSideBySide } from './search-side-by-side';
 import { findHeadings, findMentions } from './text-headings';
 
-/** More than any deck has. All names travel again with each page, so a collection goes in parts. */
-const NAMES_PER_SEARCH = 250;
 /** A number that may count copies: no price, date, printing, variant or part of a word. */
 const SMALL_NUMBER = /(?<![^\s(,]|\d,|\(\d*(?=\d+\)))\d{1,2}(?![^\s),]|,\d)/g;
 
@@ -46,6 +45,8 @@ export async function parseText(
 
   const finder = new LineCardFinder(await search(Object.keys(linesByName)), lookup);
   const headings = new Set<ImportLine>(await findHeadings(lines, alternates, finder));
+  const isCard = (line: ParsedLine) => !headings.has(line) && finder.knows(line);
+  finder.add(await readSetTitles(lines, isCard, lookup));
   const unmatched = await finder.match(
     parsedLines.filter((line) => !line.card && !headings.has(line)),
   );

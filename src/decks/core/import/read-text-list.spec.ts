@@ -57,6 +57,10 @@ describe('readTextList', () => {
     ['1 Opt (XLN) 65 [NM, foil]', 'main|1|opt|xln|65|foil|near mint'],
     ['1 Opt [Draw,Maybeboard{noDeck}]', 'maybe|1|opt'],
     ['Opt - XLN #65 - 2', 'main|2|opt|xln|65'],
+    ['1 Opt (XLN 65)', 'main|1|opt|xln|65'],
+    ['1 Opt (NM, XLN)', 'main|1|opt|xln|near mint'],
+    ['1 Opt (NM, proxy)', 'main|1|opt|near mint'],
+    ['Opt - Near Mint Foil - Qty: 3 - $0.25', 'main|3|opt|foil|near mint'],
     ['AB-XLN-65 Opt', 'main|1|ab-xln-65 opt'],
     ["Vault 13: Dweller's Journey", "main|1|vault 13: dweller's journey"],
     ['4 [Opt](https://example.com/opt-1)', 'main|4|opt'],
@@ -135,6 +139,7 @@ describe('readTextList', () => {
     ['H:\n2 Opt\n\nW:\n1 Fog', 'fog'],
     ['LOOKING FOR\n2 Opt\n\n1 Shock\nFor trade\n1 Fog', 'opt shock'],
     ['W:\n2 Opt\nU:\n1 Fog', ''],
+    ['[x] Opt\n[ ] Fog\n- [ ] 2 Shock', 'fog shock'],
   ])('knows the wishes of %j', (text, wishes) => {
     const wanted = readTextList(text).lines.filter(({ isWish }) => isWish);
     expect(wanted.map(({ parsed }) => parsed?.name).join(' ')).toBe(wishes);

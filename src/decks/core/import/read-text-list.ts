@@ -16,6 +16,7 @@ import {
   readSetCode,
 } from './import-texts';
 import {
+  COPIES_LABEL,
   findMatcher,
   type LineMatch,
   type LineMatcher,
@@ -39,8 +40,9 @@ const TAG = /[[<](\w+)(?:[= ][^\]>\n]{0,200})?[\]>](?=.{0,300}[[<]\/\1[\]>])|[[<
 const HEADING = /^[^\p{L}\d]*\p{L}.*:[^\p{L}\d]*$/u;
 
 /** "Qty: 2", as a shop's cart writes it below a card */
-export const COPIES_BELOW =
-  /^\W*(?:qty|quantity|copies|count|menge|anzahl|qté|quantité|cantidad|quantità|quantidade|aantal)\W*(\d+)\W*$/i;
+export const COPIES_BELOW = new RegExp(String.raw`^\W*(?:${COPIES_LABEL})\W*(\d+)\W*$`, 'i');
+/** "[ ] Opt" in a list where "[x]" marks what one has */
+const UNTICKED = /^\W*(?:\[ ?\]|[☐✗✘❌])/u;
 
 const NAMES = new NameListLineMatcher();
 
@@ -98,7 +100,8 @@ export function readTextList(text: string): TextList {
       line.zone = named?.zone ?? zone;
       const parsed = toParsed(match, line.zone);
       line.detailed = Object.keys(parsed.details).length > 1;
-      const card = Object.assign(line, { parsed }, role && { role }, isWish && { isWish });
+      const isLacking = isWish || UNTICKED.test(raw);
+      const card = Object.assign(line, { parsed }, role && { role }, isLacking && { isWish: true });
       if (isAlternate) {
         list.alternates.push(card);
         continue;

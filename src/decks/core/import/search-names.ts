@@ -5,7 +5,9 @@ import { comparable, setNamesOf } from './import-texts';
 import { NameIndex, namesIn } from './name-index';
 
 const NAME_KEY = '~:^name';
-const PRINTINGS_PER_NAME = 5;
+/** More than any deck has. All names travel again with each page, so a collection goes in parts. */
+export const NAMES_PER_SEARCH = 250;
+export const PRINTINGS_PER_NAME = 5;
 const LONG_NAME = 50;
 const MAX_COMMAS = 3;
 

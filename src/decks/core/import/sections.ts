@@ -28,7 +28,7 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     { zone: 'main', role: 'companion' },
   ],
   [
-    /^(sb|side|board|reserve(bank)?|reserva|riserva|banquillo|са[ий]д(борд)?)$|^(\w+ )?side ?bo?a?rd(ed)?\b/,
+    /^(sb|side|board|reserve(bank)?|reserva|riserva|banquillo|sidbrada|са[ий]д(борд)?)$|^(\w+ )?side ?bo?a?rd(ed)?\b/,
     { zone: 'sb' },
   ],
   [

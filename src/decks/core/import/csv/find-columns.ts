@@ -4,8 +4,8 @@ import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
 import {
   comparable,
   readCondition,
-  readFinish,
   readLanguage,
+  saysFinish,
   saysNo,
   saysYes,
 } from '../import-texts';
@@ -49,7 +49,7 @@ const VALUES: Values = [
   ['condition', most(readCondition)],
   // "ja" may be Japanese, or German for yes.
   ['language', (cells) => most(readLanguage)(cells) && !cells.every(isMark)],
-  ['finish', most((cell) => readFinish(cell) ?? /^(non?[ -]?foil|normal|regular)$/i.test(cell))],
+  ['finish', most(saysFinish)],
   // The main deck may have any name, or many.
   ['zone', (cells) => cells.some((cell) => readSection(cell)?.zone)],
 ];

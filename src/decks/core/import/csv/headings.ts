@@ -19,7 +19,7 @@ const WORDS = {
   copies: vocabulary(
     'quant qty qte qta qtd qtde copie copy copia count amount amt many pcs piece exempl ejempl esempl x',
     'anzahl anz menge stk stck stuck nb nbre nombre cantid cant unidad uds aantal antal maara kpl',
-    'ilosc liczba sztuk pocet darab menny kolic adet количество кол кількість 数量 枚数 所持数 數量 수량',
+    'ilosc liczba sztuk szt pocet ks darab menny kolic adet количество кол кількість 数量 枚数 所持数 數量 수량',
   ),
   total: vocabulary('total'),
   own: vocabulary(
@@ -27,17 +27,17 @@ const WORDS = {
     'habe hab tengo tenho ho ai heb har mam',
   ),
   regular: vocabulary('reg regular normal nonfoil'),
-  foil: vocabulary('foil foli premium holo shiny brillan'),
+  foil: vocabulary('foil foli premium holo shiny brillan фойл 闪卡 閃卡'),
   etched: vocabulary('etch'),
   number: vocabulary('number num no nr n nº cn nummer numer'),
-  card: vocabulary('card cart karte kaart kort'),
+  card: vocabulary('card cart kart kaart kort'),
   name: vocabulary(
-    'name nom nome nombre naam namn navn nazwa название カード名 title titel titre titul titol',
+    'name nom nome nombre naam namn navn nazwa nazev nimi nev название カード名 title titel titre titul titol',
     'product item article artik simple english englis ingles anglais inglese engels',
   ),
   set: vocabulary(
     'set edit edic ediz expan extens exp version ausgabe erweiter espans',
-    'colec collection collez uitgave serie',
+    'colec collection collez uitgave serie sett kiadas сет издан',
   ),
   code: vocabulary('code codigo codice abbrev abbr sigl symbol kurzel abk short'),
   printing: vocabulary('printing'),
@@ -60,7 +60,7 @@ const WORDS = {
     'price amount value preis prei wert prix valeur preci valor prezz prec prijs pris cena',
   ),
   currency: vocabulary('currenc wahrung devise moneda valuta moeda'),
-  language: vocabulary('lang sprach idiom lingua taal jezyk sprak'),
+  language: vocabulary('lang sprach idiom lingua taal jezyk sprak язык мова 语言 語言 言語 언어'),
   alteration: vocabulary('alter'),
   condition: vocabulary('cond quali grad zustand etat estad stato staat erhalt conserv skick'),
   notes: vocabulary(

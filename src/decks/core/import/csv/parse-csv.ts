@@ -10,7 +10,7 @@ import {
   isParsedLine,
   type ParsedLine,
 } from '../import-result';
-import { readLanguage } from '../import-texts';
+import { readLanguage, saysFinish, saysNo, saysYes } from '../import-texts';
 import { placeLeaders } from '../leaders';
 import { letterKey } from '../name-index';
 import { readSection, type Section } from '../sections';
@@ -124,6 +124,9 @@ function warnOfUnread(line: ParsedLine, columns: CsvColumns): void {
     const cell = line.text[columns[field]];
     if (cell && !line.parsed.details[field]) addWarning(line, `Ignored unknown ${name}: '${cell}'`);
   }
+  const foil = line.text[columns.foil];
+  const isRead = saysFinish(foil) || saysYes(foil) || saysNo(foil);
+  if (foil && /\p{L}/u.test(foil) && !isRead) addWarning(line, `Ignored unknown finish: '${foil}'`);
   const language = line.text[columns.language];
   if (language && !readLanguage(language)) addWarning(line, `Unknown language: '${language}'.`);
 }

@@ -1,0 +1,60 @@
+import type { Card } from '#cards/core/pure';
+import { Arrays } from '#util';
+import type { CardLookup } from './card-lookup';
+import { type ImportLine, isParsedLine, type ParsedLine } from './import-result';
+import { setNamesOf } from './import-texts';
+import { isOfSet } from './line-card-finder';
+import { NameIndex } from './name-index';
+import { NAMES_PER_SEARCH, PRINTINGS_PER_NAME, searchTextsOf } from './search-names';
+import { searchSideBySide } from './search-side-by-side';
+import { readSection } from './sections';
+
+/**
+ * Below the name of a set, as in a list of boxes, stand its printings. Gives the lines that set where
+ * it has their cards, and gives back these. Names of sets that stand behind their cards are no titles.
+ */
+export async function readSetTitles(
+  lines: readonly ImportLine[],
+  isCard: (line: ParsedLine) => boolean,
+  lookup: CardLookup,
+): Promise<Card[]> {
+  const titled: [line: ParsedLine, title: string][] = [];
+  const titles = new Set<string>();
+  let title = '';
+  for (const line of lines) {
+    if (isParsedLine(line) && isCard(line)) {
+      if (!titles.size) return [];
+      if (title && !asksPrinting(line)) titled.push([line, title]);
+    } else if (line.text.join('').trim()) {
+      title = titleOf(line);
+      if (title) titles.add(title);
+    }
+  }
+  const names = [...new Set(titled.map(([{ parsed }]) => parsed.name))];
+  const sets = [...titles].flatMap(setNamesOf);
+  if (!names.length || !(await lookup.findTexts('set_name', sets, { limit: 1 })).length) return [];
+
+  const found = await searchSideBySide(Arrays.chunk(names, NAMES_PER_SEARCH), (part) =>
+    lookup.findTexts('~:^name', part.flatMap(searchTextsOf), {
+      set_name: lookup.quote(sets),
+      unique: false,
+      limit: PRINTINGS_PER_NAME * part.length,
+    }),
+  );
+  const index = new NameIndex(found, { firstFaceOnly: true });
+  for (const [{ parsed }, name] of titled) {
+    if (index.best(parsed.name).some((card) => isOfSet(card, name))) parsed.set_name = name;
+  }
+  return found;
+}
+
+function asksPrinting({ parsed }: ParsedLine): boolean {
+  const { set_code, set_name, collector_number, multiverse_ids } = parsed;
+  return !!(set_code || set_name || collector_number || multiverse_ids?.length);
+}
+
+/** "=== Bloomburrow (BLB) ===" gives "Bloomburrow", and "Creatures" nothing. */
+function titleOf({ text }: ImportLine): string {
+  const title = text.join('').replace(/^[^\p{L}\d]+|\s*[([].*$|[^\p{L}\d]+$/gu, '');
+  return readSection(title) || !searchTextsOf(title).length ? '' : title;
+}
