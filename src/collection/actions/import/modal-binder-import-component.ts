@@ -26,6 +26,7 @@ import {
   DebouncedClickDirective,
   hostElement,
   mediaSignal,
+  rowHeightOf,
   VirtualItemDirective,
   VirtualScrollComponent,
 } from '#ui';
@@ -79,6 +80,7 @@ export class ModalBinderImportComponent {
   protected readonly segment = signal<string | number | undefined>('import');
   protected readonly sample = BINDER_IMPORT_SAMPLE;
   protected readonly filters = RESULT_FILTERS;
+  protected readonly rowHeight = rowHeightOf(83);
   protected readonly isWide = mediaSignal('>sm');
   protected readonly filterText = (filter: string) => Strings.capitalize(filter);
   protected readonly trackByNumber = (_index: number, { number }: PreviewLine) => number;
