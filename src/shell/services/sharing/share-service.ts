@@ -15,6 +15,11 @@ export type ShareRequest = Omit<SharedContent, 'files'>;
 /** Only the share sheet gives one. */
 type SharingResult = { activityType?: string } | void;
 
+interface LoadedImage {
+  blob: Blob;
+  dataUrl: string;
+}
+
 /** Stands below what is shared. */
 export const SHARED_VIA = `Shared via ${AppConstants.APP_NAME}`;
 
@@ -61,7 +66,7 @@ export class ShareService {
         .catch(async () => {
           if (!(await asFile())) throw new Error('The image was not shared.');
         })
-        .catch(async () => this.browser.openImageData((await loading).dataUrl));
+        .catch(async () => this.showImage(await loading));
     } else {
       await asFile();
     }
@@ -89,22 +94,24 @@ export class ShareService {
     return this.platform.isDesktop() || !(await this.canShare()).value;
   }
 
-  private async loadImage(href: string | Promise<string>) {
+  private async loadImage(href: string | Promise<string>): Promise<LoadedImage> {
     const blob = await this.downloads.getUrlAsBlob(await href);
     return { blob, dataUrl: await this.downloads.blobToDataUrl(blob) };
   }
 
-  /** Fails if the file can't be written. False if the sheet fails, which it also does when closed. */
+  /** Fails if the file can't be written. False if the sheet fails; a phone's also does when closed. */
   private async shareAsFile(
-    { blob, dataUrl }: { blob: Blob; dataUrl: string },
+    { blob, dataUrl }: LoadedImage,
     options: ShareRequest,
   ): Promise<boolean> {
-    const name = `${Uuids.generateUUID()}.${/\/(\w+)/.exec(blob.type)?.[1] ?? 'bin'}`;
+    const name = imageFileName(blob);
     // In a browser a written file has no URL that another application could read.
     const files = [new File([blob], name, { type: blob.type })];
     if (!this.platform.isNative() && navigator.canShare?.({ files })) {
       const { title, text } = options;
-      return succeeds(this.taps.share(() => navigator.share({ title, text, files })));
+      return this.taps
+        .share(() => navigator.share({ title, text, files }))
+        .then(() => true, isUsersAnswer);
     }
     const data = this.downloads.getUrlAsBase64(dataUrl);
     const { uri } = await this.files.writeFile(name, data, {
@@ -118,6 +125,12 @@ export class ShareService {
     }
   }
 
+  /** Browsers show no page from a data URL, so there the user gets the image as a file. */
+  private showImage({ blob, dataUrl }: LoadedImage): Promise<void> {
+    if (this.platform.isNative()) return this.browser.openImageData(dataUrl);
+    return this.downloads.download(imageFileName(blob), blob, { contentType: blob.type });
+  }
+
   private async writeToBrowserClipboard(entry: ClipboardEntry): Promise<void> {
     const text = withLink([entry.label, entry.string], entry.url, '\n\n');
     const blob = entry.image
@@ -129,6 +142,15 @@ export class ShareService {
 
 function isAbort(error: unknown): boolean {
   return error instanceof DOMException && error.name === 'AbortError';
+}
+
+/** A closed sheet, or a "Cancel" when asked for a new tap. */
+function isUsersAnswer(error: unknown): boolean {
+  return isAbort(error) || error instanceof ActionCancelledError;
+}
+
+function imageFileName({ type }: Blob): string {
+  return `${Uuids.generateUUID()}.${/\/(\w+)/.exec(type)?.[1] ?? 'bin'}`;
 }
 
 function succeeds(attempt: Promise<unknown>): Promise<boolean> {

@@ -142,14 +142,32 @@ describe('ShareService', () => {
     await expect(sharing.shareImage(PICTURE)).rejects.toThrow();
   });
 
-  it('shows an image that can be neither copied nor shared, and leaves no file', async () => {
-    const { sharing, device } = setUp('desktop');
+  it('hands over an image that can be neither copied nor shared, and leaves no file', async () => {
+    for (const shell of [[], ['electron']] as Platforms[][]) {
+      TestBed.resetTestingModule();
+      const { sharing, device, downloads } = setUp('desktop', ...shell);
+      const saved = vi.spyOn(downloads, 'download').mockResolvedValue();
+      device.clipboard.write.mockRejectedValue(refused);
+      device.share.share.mockRejectedValue(refused);
+      await sharing.shareImage(PICTURE);
+      expect(device.share.share.mock.lastCall![0].url).toMatch(/^file:.*\.png$/);
+      expect(device.filesystem.files.size).toBe(0);
+      expect(saved.mock.calls.map(([name]) => name)).toEqual(
+        shell.length ? [] : [expect.stringMatching(/\.png$/)],
+      );
+      expect(device.browser.open.mock.calls).toEqual(shell.length ? [[{ url: DATA_URL }]] : []);
+    }
+  });
+
+  it('saves no image when the user has closed the share sheet', async () => {
+    const { sharing, device, downloads } = setUp('desktop');
+    const saved = vi.spyOn(downloads, 'download').mockResolvedValue();
     device.clipboard.write.mockRejectedValue(refused);
-    device.share.share.mockRejectedValue(refused);
+    const share = vi.fn().mockRejectedValue(new DOMException('Closed', 'AbortError'));
+    vi.stubGlobal('navigator', { canShare: () => true, share });
     await sharing.shareImage(PICTURE);
-    expect(device.share.share.mock.lastCall![0].url).toMatch(/^file:.*\.png$/);
-    expect(device.filesystem.files.size).toBe(0);
-    expect(device.browser.open).toHaveBeenCalledWith({ url: DATA_URL });
+    expect(share).toHaveBeenCalledOnce();
+    expect(saved).not.toHaveBeenCalled();
   });
 });
 
