@@ -202,9 +202,10 @@ export class LifeCounterService {
     this.store.update({ modes: { ...this.modes(), ...fields } });
   }
 
-  private snapshot({ id }: LifeCounterGame): void {
+  /** Leaves a game that another tab has changed meanwhile to that tab, or its next tap would be lost. */
+  private snapshot(saved: LifeCounterGame): void {
     const before = this.game();
-    if (before?.id !== id || !before.players.length) {
+    if (before !== saved || !before.players.length) {
       return this.historySaved.next({ game: null, state: {} });
     }
     const game = withSnapshots(before);

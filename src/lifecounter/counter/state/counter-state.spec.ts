@@ -4,6 +4,7 @@ import { provideRouter } from '@angular/router';
 import * as fc from 'fast-check';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
 import { TAG_COLORS } from '#decks/components';
+import { type Store, StoreRegistry } from '#platform';
 import { MenuService } from '#shell/menu';
 import { PromptsService } from '#ui';
 import { equal, Time } from '#util';
@@ -86,6 +87,22 @@ describe('the counter', () => {
       [20, 17],
       [20],
     ]);
+  });
+
+  it('leaves the snapshot to another tab that has tapped since', async () => {
+    start(2);
+    const store = TestBed.inject(StoreRegistry)
+      .all()
+      .find(({ name }) => name.includes('life_counter_game')) as Store<{ game: unknown }>;
+    await wait(1000);
+    const tapped = changePlayer(service.game()!, seat(0), (player) => ({
+      ...player,
+      state: { ...player.state, life: 19 },
+    }));
+    store.update({ game: tapped });
+    await wait(5000);
+    // Anything that this tab wrote would replace the other tab's next tap.
+    expect(service.game()).toBe(tapped);
   });
 
   it('remembers a picked colour for its seat and player count, and no random one', () => {
