@@ -169,11 +169,17 @@ describe('two tabs on one disk', () => {
     for (const tab of [one, two]) await tab.blur();
     expect(seen()).toEqual(['1,3 x2 local3,hosted1', '1,3 x1 local3']);
 
+    // A copy with the same content is no change.
+    second.update({ score: [1, 3] });
+    first.update({ score: [1, 3, 4] });
+    for (const tab of [one, two]) await tab.blur();
+    expect(seen()).toEqual(['1,3,4 x2 local3,hosted1', '1,3,4 x1 local3']);
+
     second.remove('local');
     await two.blur();
     const later = await new SyncTestDevice(server, one.disk).start();
     stores.push(later.make(() => new TableStore()));
-    expect(seen()).toEqual(['1,3 x2 hosted1', '1,3 x1 ', '1,3 x2 hosted1']);
+    expect(seen()).toEqual(['1,3,4 x2 hosted1', '1,3,4 x1 ', '1,3,4 x2 hosted1']);
     later.stop();
   });
 

@@ -12,7 +12,7 @@ import {
   type StoreWrite,
   type StoreWrites,
 } from '#platform';
-import { getOwn } from '#util';
+import { equal, getOwn } from '#util';
 import { AuthService } from '../auth';
 import { StorageService } from '../storage';
 import {
@@ -171,6 +171,6 @@ export class TabSharing {
 
 function changedFields({ store, before, after }: StoreWrite): object {
   const [old, now] = [before, after] as Record<string, unknown>[];
-  const changed = store.shared.filter((name) => old?.[name] !== now?.[name]);
+  const changed = store.shared.filter((name) => !equal(old?.[name], now?.[name]));
   return Object.fromEntries(changed.map((name) => [name, now?.[name]]));
 }

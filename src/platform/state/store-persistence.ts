@@ -1,5 +1,5 @@
 import { merge, skip, Subject, Subscription } from 'rxjs';
-import { getOwn } from '#util';
+import { equal, getOwn } from '#util';
 import type { KeyValueStorage } from '../storage';
 import { convertOlderLayout } from './convert-older-layout';
 import { UI_STORE_PREFIX } from './entity-state';
@@ -141,7 +141,8 @@ export class StorePersistence {
       const value = getOwn(state as Fields, field);
       return id === undefined ? value : getOwn(value as Fields, id);
     });
-    return now !== written;
+    // A copy with the same content is no change, and must not prevail over another tab's.
+    return !equal(now, written);
   }
 
   /** Writes these entities of a store and their UI records again, changed or not. */
