@@ -166,10 +166,12 @@ test('a host scores on a laptop and a phone that lie open side by side', async (
     await one.goto(`/tourneys/${event.id}`);
     await expect(scores(one)).toHaveCount(6);
   }
+  await timer(phone).click();
   await scores(phone).nth(2).click();
   await scores(page).nth(4).click();
   // Neither page is turned to again.
   for (const one of [page, phone]) {
+    await expect(timer(one)).toHaveClass(/running/);
     await expect(scores(one)).toHaveText(['0', '0', '1', '0', '1', '0']);
     await expect(one.locator('ion-toast')).toHaveCount(0);
   }
@@ -180,6 +182,10 @@ test('a host scores on a laptop and a phone that lie open side by side', async (
   await expect.poll(async () => (await host.read(event.id))?.rounds.length).toBe(2);
   const results = (await host.read(event.id))?.rounds[0]?.pairings.map(({ home }) => home.points);
   expect(results?.toSorted()).toEqual([0, 1, 1, 2]);
+  await button(phone, 'Next Round').click();
+  await confirm(phone, '3 matches are un-scored');
+  for (const one of [page, phone])
+    await expect(banner(one)).toHaveText('Final Round (3) —In Progress');
   await pocket.close();
 });
 

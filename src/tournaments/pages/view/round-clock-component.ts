@@ -1,4 +1,12 @@
-import { Component, inject, input, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  inject,
+  input,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { pause, play } from 'ionicons/icons';
@@ -59,9 +67,14 @@ export class RoundClockComponent {
 
   private readonly tournaments = inject(TournamentsService);
   private readonly clock = viewChild.required(TournamentRoundTimerComponent);
+  protected readonly ends = computed(() => getCurrentRound(this.tourney())?.ends ?? null);
 
   constructor() {
     addIcons({ pause, play });
+    afterRenderEffect(() => {
+      const ends = this.ends();
+      untracked(() => this.follow(ends));
+    });
   }
 
   /** A pause only holds the display: the round still ends at its stored time. */
@@ -79,8 +92,11 @@ export class RoundClockComponent {
     this.clock().reset();
   }
 
-  protected ends(): string | null {
-    return getCurrentRound(this.tourney())?.ends ?? null;
+  /** Another device may have started the round, or reset its timer. */
+  private follow(ends: string | null): void {
+    const timer = this.clock();
+    if (ends && !timer.isRunning()) timer.start(Dates.ensureDate(ends));
+    else if (!ends && timer.canReset()) timer.reset();
   }
 
   protected resetTourneyRoundEnd(): void {

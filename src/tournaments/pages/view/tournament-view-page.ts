@@ -27,6 +27,7 @@ import {
   dropPlayer,
   endTournament,
   getCurrentRound,
+  getCurrentRoundNumber,
   getRound,
   getTournamentName,
   isCurrentRound,
@@ -116,6 +117,8 @@ export class TournamentViewPage extends MasterDetailPage {
   });
   /** Ionic keeps a page that was left, which must not make its tournament the active one. */
   private hasLeft = false;
+  /** What `followRound` last saw. */
+  private seen?: { id: string; round: number };
 
   protected readonly segments = new PageSegments(['pairings', 'standings']);
   protected readonly open = new OpenTournament(
@@ -126,6 +129,7 @@ export class TournamentViewPage extends MasterDetailPage {
     (tourney) => {
       if (!this.hasLeft) this.tournaments.setActive(tourney);
       if (isTournamentEnded(tourney)) this.segments.set('standings');
+      this.followRound();
     },
     () => !this.hasLeft,
   );
@@ -176,6 +180,7 @@ export class TournamentViewPage extends MasterDetailPage {
     else if (this.hasLeft) void this.open.renew();
     this.hasLeft = false;
     this.tournaments.setActive(this.tourney());
+    this.followRound();
   }
 
   override ionViewWillLeave(): void {
@@ -203,6 +208,17 @@ export class TournamentViewPage extends MasterDetailPage {
   /** The player list changes nothing but the players. */
   handleTourneyUpdated(edited: Tournament): void {
     this.tournaments.change(edited, (stored) => ({ ...stored, participants: edited.participants }));
+  }
+
+  /** Goes on to the round that another device has begun, if the one before it was on screen. */
+  private followRound(): void {
+    const tourney = this.tourney();
+    if (!tourney || this.hasLeft) return;
+    const { id } = tourney;
+    const [before, round] = [this.seen, getCurrentRoundNumber(tourney)];
+    this.seen = { id, round };
+    const wasShown = before?.id === id && before.round === this.roundNum();
+    if (wasShown && before.round && round > before.round) void this.changeVisibleRound(round);
   }
 
   async changeVisibleRound(round: number): Promise<void> {
