@@ -62,6 +62,9 @@ export class StartupInitializer extends InitializerBase {
       () => this.modals.load(),
       () => this.overlays.load(),
       () => this.cardActions.load(),
+      // Menus that lists of cards and decks open by import(), which Firefox never tries again.
+      () => import('#collection/actions'),
+      () => import('#decks/actions'),
       () => this.storageProtection.start(),
       () => this.offOverlay(() => this.announcements.prompt()),
     ];
