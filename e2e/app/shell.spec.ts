@@ -59,12 +59,16 @@ test('Tab goes round in the open menu of a phone, and Escape leads back to its b
 test('pasting and choosing a file wait for no script, or Safari would refuse them', async ({
   page,
   context,
+  expectedErrors,
 }) => {
+  // On a slow machine the card database's worker may not have loaded when the scripts are held back.
+  expectedErrors.push(/No answer for/);
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await page.goto('/decks');
   await button(page, 'Create new').click();
   await button(page, 'Import').click();
   const dialog = page.locator('qv-modal-deck-import');
+  await expect(button(dialog, 'Paste')).toBeVisible();
   await page.evaluate(() => navigator.clipboard.writeText('4 Shock'));
   await page.route('**/*.js', () => undefined);
   await button(dialog, 'Paste').click();
