@@ -33,15 +33,20 @@ test.use({ reducedMotion: 'reduce' });
 /** What a page that has come to rest shows wrongly. */
 async function layoutFaultsOf(page: Page): Promise<string[]> {
   const faults: string[] = [];
-  const overflows = await page.evaluate(() =>
-    [
-      document.documentElement,
-      ...Array.from(document.querySelectorAll('ion-content'), ({ shadowRoot }) =>
-        shadowRoot?.querySelector('.inner-scroll'),
-      ),
-    ].some((box) => box && box.scrollWidth > box.clientWidth + 1),
-  );
-  if (overflows) faults.push('scrolls sideways');
+  const overflows = () =>
+    page.evaluate(() =>
+      [
+        document.documentElement,
+        ...Array.from(document.querySelectorAll('ion-content'), ({ shadowRoot }) =>
+          shadowRoot?.querySelector('.inner-scroll'),
+        ),
+      ].some((box) => box && box.scrollWidth > box.clientWidth + 1),
+    );
+  // For a moment after a resize, a part may still have its old width.
+  await expect
+    .poll(overflows, { intervals: [100], timeout: 5000 })
+    .toBe(false)
+    .catch(() => faults.push('scrolls sideways'));
 
   await page.addStyleTag({ content: '*, *::part(native) { transition: none !important }' });
   const axe = new AxeBuilder({ page }).options({ resultTypes: ['violations'] }).setLegacyMode();
