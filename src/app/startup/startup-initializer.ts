@@ -8,6 +8,7 @@ import { AppUpdateService, BrowserService, InstallService } from '#shell/service
 import { ModalFactory } from '#platform';
 import { OverlayFactory } from '#ui';
 import { Timer } from '#util';
+import { FirstPage } from '../first-page';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
 import { InitializerBase } from './initializer-base';
@@ -44,6 +45,7 @@ export class StartupInitializer extends InitializerBase {
   private readonly sizeWarning = inject(SizeWarning);
   private readonly storageProtection = inject(StorageProtection);
   private readonly cardActions = inject(CardActionsService);
+  private readonly firstPage = inject(FirstPage);
 
   async initialize(): Promise<void> {
     if (this.run.hasStarted) return;
@@ -62,9 +64,7 @@ export class StartupInitializer extends InitializerBase {
       () => this.modals.load(),
       () => this.overlays.load(),
       () => this.cardActions.load(),
-      // Menus that lists of cards and decks open by import(), which Firefox never tries again.
-      () => import('#collection/actions'),
-      () => import('#decks/actions'),
+      () => this.loadListMenus(),
       () => this.storageProtection.start(),
       () => this.offOverlay(() => this.announcements.prompt()),
     ];
@@ -86,6 +86,15 @@ export class StartupInitializer extends InitializerBase {
     const isEstablished = this.platform.isInstalled() || (this.auth.getUser()?.logins ?? 0) > 3;
     const ask = () => this.offOverlay(() => this.notifications.requestPermission());
     await Timer.fn(ask, isEstablished ? 5000 : 30_000);
+  }
+
+  /**
+   * Loads the menus that lists of cards and decks open. Firefox never tries a failed import() again,
+   * so they can't wait for their first use.
+   */
+  private async loadListMenus(): Promise<void> {
+    await this.firstPage.isComplete;
+    await Promise.all([import('#collection/actions'), import('#decks/actions')]);
   }
 
   /** Runs the step once the window shows no desktop overlay: no prompt may appear over the game. */
