@@ -46,8 +46,8 @@ interface TabMessage {
  * with an old copy would write it over edits that exist nowhere else.
  *
  * Each tab posts what it writes, and takes what the others post unless that would cost it an edit
- * which the sender has not seen. The same goes for the
- * `shared` fields of any store, such as the game of the life counter.
+ * which the sender has not seen. The same goes for the `shared` fields of any store, such as the game
+ * of the life counter.
  */
 @Service()
 export class TabSharing {
