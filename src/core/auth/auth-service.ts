@@ -47,6 +47,7 @@ export class AuthService {
   private readonly signIns = new Subject<User>();
   private readonly signOuts = new Subject<User>();
   private session: Session = { restored: false };
+  private hasStarted = false;
   private readonly announcements = new TaskQueue();
   private readonly lastTasks: (() => Promise<void> | undefined)[] = [];
   private readonly started = this.start();
@@ -186,7 +187,9 @@ export class AuthService {
       const remembered = this.rememberMeStrategy.getUser();
       // Another tab has changed the account, and this one's decks must not sync into it.
       if (remembered && this.getUser() && remembered.id !== this.getUserId()) return null;
-      if (remembered?.token?.token === token.token) this.admit(remembered, { restored: true });
+      // Later on, a remembered user has just signed in in another tab.
+      const restored = !this.hasStarted;
+      if (remembered?.token?.token === token.token) this.admit(remembered, { restored });
       else this.rememberMeStrategy.delete();
 
       const renewal = this.renew(token);
@@ -200,6 +203,7 @@ export class AuthService {
   private async start(): Promise<void> {
     await this.platform.ready();
     await this.refresh();
+    this.hasStarted = true;
     await this.announcements.idle();
   }
 
@@ -239,7 +243,7 @@ export class AuthService {
     void this.announcements.run(async () => {
       for (const hook of this.hooks) {
         if (session !== this.session) return;
-        await hook.beforeAuthenticated?.(user).catch(console.error);
+        await hook.beforeAuthenticated?.(user, session).catch(console.error);
       }
       emit();
     });

@@ -1,4 +1,5 @@
 import { InjectionToken } from '@angular/core';
+import type { Session } from './auth-service';
 import type { User } from './user';
 
 /** Work that must be done before the rest of the application hears of a change of user. */
@@ -9,7 +10,7 @@ export interface SessionHook {
    */
   beforeForcedSignOut?(user: User): Promise<void>;
   /** Runs before each `authenticated$`, restores and renewals included. A failure is logged. */
-  beforeAuthenticated?(user: User): Promise<void>;
+  beforeAuthenticated?(user: User, session: Session): Promise<void>;
 }
 
 /** A multi token. `AuthService` injects the hooks, so they cannot inject it in turn. */

@@ -17,28 +17,58 @@ describe('UnsentItems with the real sign-in state', () => {
 
   it.each([
     ['a refused renewal', ['unsent']],
+    ['two that are refused at once', ['unsent']],
     ['a sign-out that was asked for', []],
   ])('after %s, the next sign-in finds %j', async (cause, expected) => {
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
-    TestBed.configureTestingModule({ providers: [provideTestCore()] });
+    const disk = new TestDisk();
+    TestBed.configureTestingModule({ providers: [provideTestCore(disk)] });
     const auth = TestBed.inject(AuthService);
     auth.deauthenticated$.subscribe(() => void TestBed.inject(StorageService).clear());
     await signIn();
+    // Each write takes longer than the one before, as on a busy disk.
+    const write = disk.kept.write.bind(disk.kept);
+    let writes = 0;
+    vi.spyOn(disk.kept, 'write').mockImplementation(async (changes) => {
+      for (let waits = writes++; waits; waits--) await drainPromises();
+      await write(changes);
+    });
     const store = createStore();
     store.add([{ id: 'unsent' }, { id: 'synced' }]);
     store.ui.update('unsent', { syncState: 'NEW' });
     store.ui.update('synced', { syncState: 'SYNCED' });
 
-    if (cause === 'a refused renewal') {
-      const renewal = auth.refresh({ await: true });
-      await drainPromises();
-      mockHttp.fail('GET /v1/auth/refresh', 401);
-      await renewal;
-    } else await auth.logout();
+    if (cause === 'a sign-out that was asked for') await auth.logout();
+    else {
+      const open = [];
+      for (let count = cause === 'a refused renewal' ? 1 : 2; count; count--) {
+        void auth.refresh();
+        await drainPromises();
+        open.push(mockHttp.expect('GET /v1/auth/refresh'));
+      }
+      const refusal = { status: 401, statusText: 'Refused' };
+      for (const renewal of open) renewal.flush({ message: 'Please sign in.' }, refusal);
+      await new Promise((resolve) => setTimeout(resolve));
+    }
     expect(store.getValue().ids).toEqual([]);
 
     await signIn();
     expect(store.getValue().ids).toEqual(expected);
+  });
+
+  it('keeps the edits of a forgotten sign-in from the next user, and for their owner', async () => {
+    TestBed.configureTestingModule({ providers: [provideTestCore()] });
+    const auth = TestBed.inject(AuthService);
+    auth.deauthenticated$.subscribe(() => void TestBed.inject(StorageService).clear());
+    const store = createStore();
+    store.add([{ id: 'edited', sourceId: OTHER_USER_ID }, { id: 'new' }]);
+    for (const id of ['edited', 'new']) store.ui.update(id, { syncState: 'DIRTY' });
+
+    await signIn();
+    expect(store.getValue().ids).toEqual(['new']);
+    await auth.logout();
+    await signIn({ id: OTHER_USER_ID });
+    expect(store.getValue().ids).toEqual(['edited']);
   });
 
   describe('after a run without the database', () => {

@@ -8,11 +8,11 @@ import {
   transaction,
   UI_STORE_PREFIX,
 } from '#platform';
-import { equal, getOwn } from '#util';
-import { SESSION_HOOKS, type SessionHook } from '../auth';
+import { equal, getOwn, TaskQueue } from '#util';
+import { SESSION_HOOKS, type Session, type SessionHook } from '../auth';
 import { StorageService } from '../storage';
 import type { SyncItem, SyncUI } from './sync-item';
-import { holdsEdits } from './sync-state';
+import { holdsEdits, isSyncCapable } from './sync-state';
 
 type SyncedStore = EntityStoreWithUI<SyncItem, SyncUI<SyncItem>>;
 
@@ -35,6 +35,8 @@ export class UnsentItems implements SessionHook {
   private readonly registry = inject(StoreRegistry);
   private readonly kept = inject(KeyValueStorages).kept;
   private readonly senders = new Map<string, () => Promise<void>>();
+  /** A sign-in can end twice at once, here and in another tab, and the first end empties the stores. */
+  private readonly turns = new TaskQueue();
 
   /** Each sync engine registers here how its store is sent. */
   sendWith(store: string, sync: () => Promise<void>): void {
@@ -44,7 +46,9 @@ export class UnsentItems implements SessionHook {
   /** How many decks, binders and tournaments have changes that the back end lacks. */
   async count(inStore?: string): Promise<number> {
     await this.storage.settled();
-    return this.collect().filter(({ store }) => store === (inStore ?? store)).length;
+    return this.collect()
+      .filter(({ store }) => store === (inStore ?? store))
+      .filter(({ item }) => item.source !== 'trade').length;
   }
 
   /**
@@ -60,20 +64,48 @@ export class UnsentItems implements SessionHook {
     await firstValueFrom(race(runs, timer(LAST_SYNC_MS)), { defaultValue: null });
   }
 
-  async beforeForcedSignOut({ id }: { id: string }): Promise<void> {
-    await this.storage.settled();
-    // There are some if another tab came first, or if putting them back has failed.
-    const earlier = (await this.kept.get<UnsentItem[]>(KEY_PREFIX + id)) ?? [];
-    // The user may go on editing while the disk is busy.
-    let written: UnsentItem[] = [];
-    for (let items = this.collect(); !equal(items, written); items = this.collect()) {
-      const latest = items.filter((one) => !earlier.some((other) => isLaterCopy(other, one)));
-      await this.kept.set(KEY_PREFIX + id, [...latest, ...earlier]);
-      written = items;
-    }
+  beforeForcedSignOut({ id }: { id: string }): Promise<void> {
+    return this.turns.run(async () => {
+      await this.storage.settled();
+      // The user may go on editing while the disk is busy.
+      let written: UnsentItem[] = [];
+      for (let items = this.collect(); !equal(items, written); items = this.collect()) {
+        await this.setAside(id, items);
+        written = items;
+      }
+    });
   }
 
-  async beforeAuthenticated({ id }: { id: string }): Promise<void> {
+  beforeAuthenticated({ id }: { id: string }, session: Session): Promise<void> {
+    return this.turns.run(async () => {
+      // A browser that has lost its local storage has forgotten the last sign-in, but not its decks.
+      if (!session.restored) await this.setAsideOthers(id);
+      await this.putBackOwn(id);
+    });
+  }
+
+  /** Adds to what is there if another tab came first, or if putting it back has failed. */
+  private async setAside(userId: string, items: readonly UnsentItem[]): Promise<void> {
+    const earlier = (await this.kept.get<UnsentItem[]>(KEY_PREFIX + userId)) ?? [];
+    const latest = items.filter((one) => !earlier.some((other) => isLaterCopy(other, one)));
+    const others = earlier.filter(({ item }) => !latest.some((one) => one.item.id === item.id));
+    await this.kept.set(KEY_PREFIX + userId, [...latest, ...others]);
+  }
+
+  /** The next sync would take another account's edited items for deleted ones, and save them anew. */
+  private async setAsideOthers(userId: string): Promise<void> {
+    await this.storage.settled();
+    const isOthers = ({ item, ui }: UnsentItem) =>
+      !!item.sourceId && item.sourceId !== userId && isSyncCapable(ui);
+    const byOwner = Map.groupBy(this.collect().filter(isOthers), ({ item }) => item.sourceId!);
+    for (const [ownerId, items] of byOwner) {
+      await this.setAside(ownerId, items);
+      for (const { store, item } of items) this.withStore(store, (one) => one.remove(item.id));
+    }
+    if (byOwner.size) await this.storage.flush();
+  }
+
+  private async putBackOwn(id: string): Promise<void> {
     const key = KEY_PREFIX + id;
     const setAside = (await this.kept.get<UnsentItem[]>(key)) ?? [];
     // A run without the database has set them aside in local storage.

@@ -28,7 +28,7 @@ export const mockHttp = {
   /** Status 0 is a device that is offline. */
   fail(line: RequestLine, status = 500): void {
     const open = mockHttp.expect(line);
-    if (status) open.flush(null, { status, statusText: 'Refused' });
+    if (status) open.flush({ message: 'Refused.' }, { status, statusText: 'Refused' });
     else open.error(new ProgressEvent('error'));
   },
 

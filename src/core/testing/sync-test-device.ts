@@ -137,6 +137,6 @@ export class SyncTestDevice {
 
   async signIn(id = 'ada'): Promise<void> {
     this.auth.rawAuthenticatedUser$.next({ id });
-    await this.injector.get(UnsentItems).beforeAuthenticated({ id });
+    await this.injector.get(UnsentItems).beforeAuthenticated({ id }, { restored: false });
   }
 }
