@@ -146,7 +146,7 @@ describe('shared tables', () => {
         ...seat(ben),
         state: { id: 'deal' },
         turn: { num: 0 },
-        clock: { other: 1 },
+        clock: expect.objectContaining({ other: 1 }),
       });
       expect(tableChanges).toHaveBeenCalledTimes(1);
     });
@@ -196,6 +196,8 @@ describe('shared tables', () => {
 
   it('refuses a seat from a device that has missed what another one did', async () => {
     const { seatRid } = await open();
+    const seatOf = async () => (await as(host).get(seatRid(host))) as unknown as Model;
+    const joined = (await seatOf()).props['clock'] as object;
     const states = [
       ['phone sends', { phone: 1 }],
       ['laptop plays on', { phone: 1, laptop: 1 }],
@@ -204,7 +206,8 @@ describe('shared tables', () => {
       ['phone plays on', { phone: 3, laptop: 1 }],
     ] as const;
     const refused: string[] = [];
-    for (const [id, clock] of states) {
+    for (const [id, moves] of states) {
+      const clock = { ...joined, ...moves };
       const sent = as(host).call(seatRid(host), 'set', { state: { id }, clock });
       await sent.catch(({ code }: { code: string }) => refused.push(`${id}: ${code}`));
     }
@@ -212,7 +215,7 @@ describe('shared tables', () => {
       'phone comes back: system.outdated',
       'phone sends again: system.outdated',
     ]);
-    const { props } = (await as(host).get(seatRid(host))) as unknown as Model;
+    const { props } = await seatOf();
     expect(props).toMatchObject({ state: { id: 'phone plays on' }, clock: states[4][1] });
   });
 

@@ -1,4 +1,4 @@
-import { randomInt } from 'node:crypto';
+import { randomInt, randomUUID } from 'node:crypto';
 import type { VectorClock } from '#util';
 import type { Database } from '../database';
 
@@ -112,11 +112,16 @@ export class Simulations {
     });
   }
 
-  /** A newcomer takes the turn count of the player with the fewest turns, and waits for the next. */
+  /**
+   * A newcomer takes the turn count of the player with the fewest turns, and waits for the next.
+   * The clock starts with an entry that no device knows. One that still holds the player's former
+   * seat at this table would otherwise take it for newer.
+   */
   join(id: string, userId: string, { deck, state, turn }: Partial<Seat>): void {
-    const texts = [state ?? null, deck ?? null].map((one) => JSON.stringify(one));
-    const sql = `INSERT INTO simulation_participants (simulation_id, user_id, turn, state, deck)
-      VALUES (?, ?, ?, ?, ?)`;
+    const clock = { [randomUUID()]: 1 };
+    const texts = [state ?? null, deck ?? null, clock].map((one) => JSON.stringify(one));
+    const sql = `INSERT INTO simulation_participants
+      (simulation_id, user_id, turn, state, deck, clock) VALUES (?, ?, ?, ?, ?, ?)`;
     this.write(id, sql, id, userId, turn ? JSON.stringify(turn) : this.fewestTurns(id), ...texts);
   }
 

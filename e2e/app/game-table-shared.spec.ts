@@ -117,7 +117,7 @@ test('three players share a table, through a restart of the server', async ({
   await gameTable(thirdPage).keep();
   await host.button('P-2').click({ button: 'right' });
   await actionMenu(page).choose('Remove participant');
-  await expect(secondPage.getByText('You have been removed by the host')).toBeVisible();
+  await expect(secondPage.getByText('You are no longer part of this simulation.')).toBeVisible();
   await expect(gameTable(thirdPage).root.locator('.seat')).toHaveText(['P-1', 'You']);
   await expect(host.root.locator('.seat')).toHaveText(['You', 'P-2']);
 

@@ -274,6 +274,33 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     expect([ben.losses, laptop.losses]).toEqual([0, 0]);
   });
 
+  it('keeps the game of a seat that was left and taken again', async () => {
+    const laptop = await openSecondDevice();
+    laptop.simulator.updateLifeTotal(13);
+    await until(expectAgreement);
+    laptop.setOffline(true);
+    laptop.close();
+    devices = [ann, ben, cy];
+
+    await ben.shared.removeParticipant(id, ben.id);
+    await until(() => expect(ann.removed).toEqual([ben.id]));
+    ben.close();
+    await ben.shared.join(id, getReducedDeck({ ...tableDeck(30), id: 'other' }));
+    await ben.open(code);
+    const dealt = calculateChecksum(ben.simulator.current);
+    await until(expectAgreement);
+
+    laptop.setOffline(false);
+    devices.push(laptop);
+    await laptop.open(code);
+    await until(() => expect(calculateChecksum(laptop.simulator.current)).toBe(dealt));
+    await until(expectAgreement);
+    expect([ben.simulator.getDeck()?.id, laptop.simulator.getDeck()?.id]).toEqual([
+      'other',
+      'other',
+    ]);
+  });
+
   it("keeps a card that was borrowed on the borrower's other device", async () => {
     const laptop = await openSecondDevice(ann);
     ann.setOffline(true);

@@ -64,12 +64,17 @@ export class TableLink {
     await this.sync?.updateOwnGame(change);
   }
 
-  /** A host loses the seat only with the table, when another device or the server has deleted it. */
-  private async exit(isByHost = false): Promise<void> {
+  /**
+   * A guest was removed by the host, or has left on another device. A host loses the seat only with
+   * the table, when another device or the server has deleted it.
+   */
+  private async exit(isGuest = false): Promise<void> {
     await this.nav.navigateBack('/simulate');
     await this.prompts.notifyMessageAlert({
       header: 'Exiting simulation',
-      message: isByHost ? 'You have been removed by the host' : 'This simulation no longer exists.',
+      message: isGuest
+        ? 'You are no longer part of this simulation.'
+        : 'This simulation no longer exists.',
     });
   }
 }
