@@ -1,9 +1,10 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle, checkmark, informationCircleOutline } from 'ionicons/icons';
 import { CardIndicatorsComponent, SetImgComponent } from '#cards/components';
-import type { CardDetails } from '#cards/core';
+import { type CardDetails, CurrencyService } from '#cards/core';
 import { CardListImporter } from '#decks/core';
 import { formatDayAs, TitleCasePipe } from '#ui';
 import { getLineStatus, type PreviewLine } from './import-lines';
@@ -21,6 +22,8 @@ const titleCase = (text: string) => new TitleCasePipe().transform(text);
 export class ImportLineComponent {
   readonly line = input.required<PreviewLine>();
 
+  private readonly currency = inject(CurrencyService);
+  private readonly currencyCode = toSignal(this.currency.getCurrencyCode$());
   private readonly importer = inject(CardListImporter);
 
   protected readonly status = computed(() => getLineStatus(this.line()));
@@ -36,7 +39,10 @@ export class ImportLineComponent {
   });
   protected readonly details = computed(() => {
     const { detailed, parsed } = this.line();
-    return detailed && parsed && this.status() !== 'ignored' ? describeDetails(parsed.details) : '';
+    if (!detailed || !parsed || this.status() === 'ignored') return '';
+    return describeDetails(parsed.details, (price) =>
+      this.currency.formatPrice(this.currencyCode(), price),
+    );
   });
 
   constructor() {
@@ -44,14 +50,14 @@ export class ImportLineComponent {
   }
 }
 
-/** "Added: Jan 05, 2024  |  Price Acquired: 1.5". */
-function describeDetails(details: CardDetails): string {
+/** "Added: Jan 05, 2024  |  Price Acquired: $1.50". */
+function describeDetails(details: CardDetails, formatPrice: (price: number) => string): string {
   const pieces = Object.entries(details)
     .filter(([key, value]) => key !== 'finish' && value != null)
     .sort(([a], [b]) => a.localeCompare(b))
     .map(([key, value]) => {
       if (key === 'added') return `Added: ${formatDayAs(details.added, 'MMM dd, y')}`;
-      const text = titleCase(String(value));
+      const text = typeof value === 'number' ? formatPrice(value) : titleCase(String(value));
       const cut = text.length > MAX_DETAIL_LENGTH ? `${text.slice(0, MAX_DETAIL_LENGTH)}...` : text;
       return `${titleCase(key.replace(/([a-z])([A-Z])/g, '$1 $2'))}: ${cut}`;
     });

@@ -1,4 +1,6 @@
 import { inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { CurrencyService } from '#cards/core';
 import { PlatformService } from '#core';
 import { CardListImporter, ImportLookupError, type ImportResult } from '#decks/core';
 import { RequestProgress } from '#navigation';
@@ -8,6 +10,7 @@ import { ignoreCancel, PromptsService } from '#ui';
 /** The card list of an import dialog: typed, pasted or opened. Needs an injection context. */
 export class ImportText {
   private readonly clipboard = inject(CLIPBOARD_PLUGIN);
+  private readonly currency = inject(CurrencyService);
   private readonly files = inject(TextFilePicker);
   private readonly importer = inject(CardListImporter);
   private readonly progress = inject(RequestProgress);
@@ -50,7 +53,9 @@ export class ImportText {
     this.isParsing.set(true);
     try {
       const overlay = { message: 'Importing, please wait...', backdropDismiss: false };
-      return await this.prompts.doInSpinner(() => this.importer.parse(this.text()), overlay);
+      const defaultCurrencyCode = await firstValueFrom(this.currency.getCurrencyCode$());
+      const parse = () => this.importer.parse(this.text(), { defaultCurrencyCode });
+      return await this.prompts.doInSpinner(parse, overlay);
     } catch (error) {
       if (!(error instanceof ImportLookupError)) throw error;
       const notice = { header: 'Import failed', message: error.message, proceedLabel: 'OK' };

@@ -55,7 +55,7 @@ describe('CardListExporter', () => {
       formatPriceFn: () => '1,50 €',
     });
     expect(text.split('\n')[1]).toBe(
-      `${CARD_CELLS},"1,50 €",rare,a,1970-01-01T00:00:00.000Z,,,0,"Ada, twice","5"" tall"`,
+      `${CARD_CELLS},"1,50 €",rare,a,1970-01-01T00:00:00.000Z,,,$0,"Ada, twice","5"" tall"`,
     );
   });
 

@@ -28,13 +28,14 @@ export type PricedExportOptions<Entry extends CardLike> = ExportOptions<Entry> &
 type Value = ExportColumn['value'] | Date;
 
 const CSV_HEADER = 'QUANTITY,"NAME",SETCODE,"SETNAME","COLLECTOR NUMBER",FINISH,PRICE,RARITY,ID';
+const CSV_LABELS = CSV_HEADER.replaceAll('"', '').split(',');
 
 /** By headings that the import knows. */
 const DETAIL_COLUMNS: Record<string, (details: CardDetails) => string> = {
   'ACQUIRED DATE': ({ added }) => cell(added),
-  'ACQUIRED PRICE': ({ priceAcquired }) => cell(priceAcquired),
+  'ACQUIRED PRICE': ({ priceAcquired }) => dollars(priceAcquired),
   LANG: ({ language }) => freeText(language),
-  'PRICE SALE': ({ priceSale }) => cell(priceSale),
+  'PRICE SALE': ({ priceSale }) => dollars(priceSale),
   SIGNING: ({ signing }) => freeText(signing),
   ALTERATION: ({ alteration }) => freeText(alteration),
   CONDITION: ({ condition }) => cell(condition),
@@ -44,6 +45,11 @@ const DETAIL_COLUMNS: Record<string, (details: CardDetails) => string> = {
 
 export function escapeQuotes(text: string | Nil): string {
   return text?.replaceAll('"', '""') ?? '';
+}
+
+/** Whether a table's header is ours. Our older files have no signs beside their dollars. */
+export function isOwnHeader(cells: readonly string[]): boolean {
+  return CSV_LABELS.every((label, index) => cells[index] === label);
 }
 
 export function writeCardsAsCSV<Entry extends CardLike>(
@@ -123,6 +129,11 @@ function quoted(text: string | Nil): string {
 function cell(value: Value): string {
   const text = (value instanceof Date ? value.toJSON() : value?.toString()) ?? '';
   return /[,"“”\r\n]/.test(text) ? quoted(text) : text;
+}
+
+/** With all digits, so that the import gives back the very amount. */
+function dollars(amount: number | Nil): string {
+  return amount == null ? '' : `$${amount}`;
 }
 
 function freeText(text: string | Nil): string {

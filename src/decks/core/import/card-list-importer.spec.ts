@@ -561,14 +561,14 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(await outcomes(`qty,${label}`, `2,${id}`, '2,0')).toEqual(['-', found, '-']);
     });
 
-    it('stores prices in dollars and cents, at the current rates', async () => {
-      const rates = { USD: 1, EUR: 0.8, JPY: 150 };
+    it('stores prices in dollars, at the current rates', async () => {
+      const rates = { USD: 1, EUR: 0.8, JPY: 128 };
       await TestBed.inject(CurrencyService).saveConfig({ ...DEFAULT_CURRENCY_CONFIG, rates });
       const { lines } = await importer.parse(
         'qty,name,purchase price,sell price,condition\n1,Opt,€10,¥1000,NM\n1,Opt,free,2,Near Mint',
       );
       expect(lines.slice(1).map(({ parsed }) => parsed?.details)).toEqual([
-        { finish: 'nonfoil', priceAcquired: 12.5, priceSale: 6.67, condition: 'near mint' },
+        { finish: 'nonfoil', priceAcquired: 12.5, priceSale: 7.8125, condition: 'near mint' },
         { finish: 'nonfoil', priceSale: 2, condition: 'near mint' },
       ]);
       const details = importer.getDetailsFromRow(
@@ -577,6 +577,24 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         { defaultCurrencyCode: 'EUR' },
       );
       expect(details.priceSale).toBe(5);
+    });
+
+    it("takes a bare price for one in the user's currency, but not in our own files", async () => {
+      const currency = {
+        defaultCurrencyCode: 'EUR',
+        defaultCurrencyConfig: { rates: { EUR: 0.8 } },
+      };
+      const pricesOf = async (text: string) =>
+        (await importer.parse(text, currency)).lines.flatMap(
+          ({ parsed }) => parsed?.details.priceAcquired ?? [],
+        );
+      const [card] = await firstValueFrom(search.getAllCardsById([CARDS[2]!.id]));
+      const entry = { ...card!, quantity: 1, details: { priceAcquired: 10 / 3 } };
+      const own = await TestBed.inject(CardListExporter).convertToCSV([entry]);
+      expect(own).toContain('$3.33');
+      expect(await pricesOf(own)).toEqual([10 / 3]);
+      expect(await pricesOf(own.replaceAll('$', ''))).toEqual([10 / 3]);
+      expect(await pricesOf('Name,Purchase price\nOpt,10')).toEqual([12.5]);
     });
 
     it('notes a price that it has no rate for, rather than take it for dollars', () => {

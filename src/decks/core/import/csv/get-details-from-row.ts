@@ -116,7 +116,6 @@ function readPrice(
   if (amount && !canConvert(DEFAULT_CURRENCY.code, conversion)) {
     return { note: `${label}: ${amount} ${code}` };
   }
-  return {
-    dollars: Math.round(convertAmount(amount, DEFAULT_CURRENCY.code, conversion) * 100) / 100,
-  };
+  // Rounded to cents, ¥1000 would come back as ¥1000.50.
+  return { dollars: convertAmount(amount, DEFAULT_CURRENCY.code, conversion) };
 }

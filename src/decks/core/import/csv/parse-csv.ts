@@ -1,4 +1,5 @@
-import type { CurrencyConfig } from '#cards/core/pure';
+import { type CurrencyConfig, DEFAULT_CURRENCY } from '#cards/core/pure';
+import { isOwnHeader } from '../../export/card-list-formats';
 import type { CardLookup } from '../card-lookup';
 import { addWarning } from '../card-matches';
 import { type ImportOptions, searchOptionsOf } from '../import-options';
@@ -39,9 +40,12 @@ export async function parseCSV(
   const { columns, header, isLabelled } = layout;
   if (!namesCards(layout)) return createImportResult();
 
-  const hasPrices = columns.priceAcquired >= 0 || columns.priceSale >= 0;
+  const prices = [columns.priceAcquired, columns.priceSale].filter((index) => index >= 0);
+  const hasPrices = prices.length > 0;
+  const isOlderFile =
+    isOwnHeader(header) && !rows.some((row) => prices.some((index) => row[index]?.includes('$')));
   const currency = {
-    defaultCurrencyCode: options.defaultCurrencyCode,
+    defaultCurrencyCode: isOlderFile ? DEFAULT_CURRENCY.code : options.defaultCurrencyCode,
     defaultCurrencyConfig:
       options.defaultCurrencyConfig ?? (hasPrices ? await getRates() : undefined),
   };
