@@ -88,6 +88,13 @@ describe('binders', () => {
     expect((await ask(`GET /api/binders/${stored.id}`)).body.doc).toEqual(stored);
   });
 
+  it('gives up a patch that takes too long', { timeout: 30_000 }, async () => {
+    const entries = Array.from({ length: 30_000 }, (_, n) => ({ ...entry(0), refId: `r${n}` }));
+    const { id } = await save({ cards: indexify(entries) });
+    const patch = { id, diff: { cards: entries }, checksum: 'abc', diffVersion: 1 };
+    expect((await ask(`PUT ${pathOf(ada, id)}/patch`, ada, patch)).status).toBe(409);
+  });
+
   it('gives a private binder and its trends to the owner only, and the samples to all', async () => {
     const { id } = await save({ private: true });
     const found = (path: string) =>

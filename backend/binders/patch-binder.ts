@@ -1,10 +1,14 @@
 import { type Binder, binderChecksum, type BinderPatchRequest } from '#collection/core/pure';
 import { BinderPatch } from '#decks/core/pure';
 import type { OwnedDocuments } from '../documents/owned-documents';
+import { withinTime } from '../documents/within-time';
 import { HttpError } from '../http/http-error';
 import { checkEntries } from './check-entries';
 
 const FIELDS = ['name', 'description', 'tags', 'type', 'featuredCard', 'inventoryEnabled'] as const;
+
+/** Several times what the longest patches of devices take. */
+const PATCH_MS = 2000;
 
 /** Saves the patched binder only if it is the one that the device has. Else nothing changes. */
 export async function patchBinder(
@@ -28,7 +32,9 @@ export async function patchBinder(
 }
 
 async function apply(stored: Binder, { diff }: BinderPatchRequest) {
-  const patched = BinderPatch.patch(stored, [{ diff }], 0, 1, { patchDetails: FIELDS });
+  const patched = withinTime(PATCH_MS, () =>
+    BinderPatch.patch(stored, [{ diff }], 0, 1, { patchDetails: FIELDS }),
+  );
   checkEntries(patched);
   return { patched, checksum: await binderChecksum(patched) };
 }

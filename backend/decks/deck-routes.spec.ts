@@ -117,6 +117,21 @@ describe('decks', () => {
     }
   });
 
+  it('holds nobody up over long texts that have nothing in common', async () => {
+    const shock = await entryOf('Shock');
+    const longText = () => Array.from({ length: 300 }, randomUUID).join('');
+    const noted = () =>
+      Array.from({ length: 40 }, (_, n) => ({
+        ...shock,
+        refId: `r${n}`,
+        details: { notes: longText() },
+      }));
+    const first = await save(ada, { main: noted(), notes: longText() });
+    const second = await save(ada, { ...first, main: noted(), notes: longText() });
+    const replayed = DeckPatch.patch(second, await changesOf(first.id), 0, 1, { reverse: true });
+    expect(replayed).toMatchObject({ main: first.main, notes: first.notes });
+  });
+
   it('gives a private deck and its history to its owner only', async () => {
     const { id } = await save(ada, { name: 'Secret', private: true });
     const open = await save(ada, { name: 'Open' });

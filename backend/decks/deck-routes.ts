@@ -25,13 +25,17 @@ const named = (names: string[], schema: JsonSchema) =>
  * would stay on its device for good.
  */
 const TAGGED = Schema.openRecord({ tags: Schema.list(TEXT) });
+/** An entry has some twenty details. The diff would take seconds for some hundred thousand. */
+const ENTRY_DETAILS = { ...TAGGED, maxProperties: 100 };
 const STORED_MEMBERS = {
   ...named(['name', 'description', 'format', 'notes'], TEXT),
   featuredCard: Schema.openRecord({ refId: TEXT }),
   details: TAGGED,
   ...named(
     ['main', 'sb', 'command', 'maybe', 'tokens'],
-    Schema.list(Schema.openRecord({ id: TEXT, oracle_id: TEXT, refId: TEXT, details: TAGGED })),
+    Schema.list(
+      Schema.openRecord({ id: TEXT, oracle_id: TEXT, refId: TEXT, details: ENTRY_DETAILS }),
+    ),
   ),
   tags: Schema.list(TEXT),
 };

@@ -3,6 +3,7 @@ import {
   type Deck,
   type DeckCard,
   type DeckChange,
+  type DeckDiff,
   DeckPatch,
   getDeckColors,
   zoneOf,
@@ -11,12 +12,14 @@ import type { PagedResult } from '#util';
 import type { Catalogue } from '../catalogue/catalogue';
 import type { Database } from '../database';
 import { OwnedDocuments, type Stored } from '../documents/owned-documents';
-import { pageOf, type PageQuery } from '../http/paging';
+import { withinTime } from '../documents/within-time';
+import { type PageQuery, pageWithin } from '../http/paging';
 import { preconDecks } from './precon-decks';
 import { SAMPLE_DECKS_DATE, sampleDecks } from './sample-decks';
 import { tourDeck } from './tour-deck';
 
 const DIFF_VERSION = 1;
+const DIFF_MS = 300;
 
 /** The stored decks, each with the history of its saves. */
 export class Decks {
@@ -47,11 +50,17 @@ export class Decks {
 
   /** Newest first. Whoever may not read the deck is told of no changes. */
   changes(id: string, readerId: string | undefined, query: PageQuery): PagedResult<DeckChange> {
-    const sql = 'SELECT record FROM deck_changes WHERE deck_id = ? ORDER BY version DESC';
+    const listed = `SELECT version, octet_length(record) AS size FROM deck_changes
+      WHERE deck_id = ? ORDER BY version DESC`;
     const rows = this.documents.read(id, readerId)
-      ? this.database.all<{ record: string }>(sql, id)
+      ? this.database.all<{ version: number; size: number }>(listed, id)
       : [];
-    return pageOf(rows, query, ({ record }) => JSON.parse(record) as DeckChange);
+    const page = pageWithin(rows, query, ({ size }) => size);
+    const sql = 'SELECT record FROM deck_changes WHERE deck_id = ? AND version = ?';
+    const docs = page.docs.flatMap(({ version }) =>
+      this.database.all<{ record: string }>(sql, id, version),
+    );
+    return { ...page, docs: docs.map(({ record }) => JSON.parse(record) as DeckChange) };
   }
 
   /** Lists of decks show their colours without fetching any card. */
@@ -69,7 +78,7 @@ export class Decks {
   }
 
   private recordChange(deck: Stored<Deck>, previous: Stored<Deck> | undefined): void {
-    const diff = DeckPatch.diff(deck, previous);
+    const diff = diffQuickly(deck, previous);
     // A repeated save, or one of tokens or privacy alone, would be a blank line in the history.
     if (!Object.keys(diff).length) return;
     const change: DeckChange = {
@@ -88,5 +97,14 @@ export class Decks {
       deck.version,
       JSON.stringify(change),
     );
+  }
+}
+
+/** Some texts take the search for what they share minutes. They count as replaced whole. */
+function diffQuickly(deck: Deck, previous: Deck | undefined): DeckDiff {
+  try {
+    return withinTime(DIFF_MS, () => DeckPatch.diff(deck, previous));
+  } catch {
+    return DeckPatch.diff(deck, previous, { mode: 'whole' });
   }
 }

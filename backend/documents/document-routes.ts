@@ -6,7 +6,6 @@ import { type JsonSchema, Schema } from '../http/schema';
 import { type Draft, MAX_RECORD_BYTES, type OwnedDocuments } from './owned-documents';
 
 const MAX_IDS = 1000;
-const PAGE_BYTES = 8 * 2 ** 20;
 
 export interface DocumentRouteOptions {
   /** The members that the back end itself reads. All others are stored unchecked. */
@@ -52,8 +51,7 @@ export function documentRoutes<Doc extends Draft>(
     { schema: { querystring: Schema.record({}, PAGE_QUERY) } },
     // Never refused for its size, or the user's sync would stop for good.
     ({ params: { userId }, query }) => {
-      const budget = { bytes: PAGE_BYTES, sizeOf: (id: string) => documents.sizeOf(id, userId) };
-      const page = pageWithin(documents.idsOf(userId), query, budget);
+      const page = pageWithin(documents.idsOf(userId), query, (id) => documents.sizeOf(id, userId));
       return { ...page, docs: page.docs.map((id) => documents.read(id, userId)) };
     },
   );

@@ -49,18 +49,20 @@ export const pageFromZero: typeof pageOf = (items, { page = 0, limit }, toDoc, m
   };
 };
 
-/** Like `pageOf`, but a page also ends before it outgrows `bytes`. It holds at least one item. */
+const PAGE_BYTES = 8 * 2 ** 20;
+
+/** Like `pageOf`, but a page also ends before it outgrows 8 MB. It holds at least one item. */
 export function pageWithin<Item>(
   items: readonly Item[],
   query: PageQuery,
-  { bytes, sizeOf }: { bytes: number; sizeOf: (item: Item) => number },
+  sizeOf: (item: Item) => number,
 ): PagedResult<Item> {
   const limit = Math.min(query.limit || DEFAULT_LIMIT, MAX_LIMIT);
   const starts: number[] = [];
   let used = Infinity;
   for (const [at, item] of items.entries()) {
     const size = sizeOf(item);
-    if (used + size > bytes || at - (starts.at(-1) ?? 0) >= limit) {
+    if (used + size > PAGE_BYTES || at - (starts.at(-1) ?? 0) >= limit) {
       starts.push(at);
       used = 0;
     }

@@ -20,8 +20,11 @@ export interface PatchHunk {
 }
 
 export interface DiffOptions {
-  /** How the diff is tidied; "semantic", the default, suits readers. */
-  mode?: 'none' | 'efficiency' | 'semantic';
+  /**
+   * How the diff is tidied; "semantic", the default, suits readers. "whole" looks for nothing that
+   * the texts share, which takes no time however long they are.
+   */
+  mode?: 'none' | 'efficiency' | 'semantic' | 'whole';
 }
 
 export interface PatchOptions {

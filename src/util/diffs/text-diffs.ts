@@ -9,7 +9,21 @@ export function diffString(
   oldText: string | Nil,
   options?: DiffOptions,
 ): StringDiff {
-  return cleanup(dmp.diff_main(oldText ?? '', newText ?? '') as StringDiff, options);
+  const [before, after] = [oldText ?? '', newText ?? ''];
+  return before && after && before !== after && options?.mode !== 'whole'
+    ? cleanup(dmp.diff_main(before, after) as StringDiff, options)
+    : replaceWhole(before, after);
+}
+
+function replaceWhole(before: string, after: string): StringDiff {
+  const diff: StringDiff =
+    before === after
+      ? [[0, before]]
+      : [
+          [-1, before],
+          [1, after],
+        ];
+  return diff.filter(([, text]) => text);
 }
 
 /** A tidied copy of the diff. */

@@ -1,5 +1,6 @@
 import type { CardLike } from '#cards/core/pure';
 import {
+  type DiffOptions,
   Diffs,
   getOwn,
   hasDifference,
@@ -27,7 +28,7 @@ export interface CardPatchOptions {
   debug?: boolean;
 }
 
-export interface CardArrayDiffOptions<T> extends EntryKeyOptions<T> {
+export interface CardArrayDiffOptions<T> extends EntryKeyOptions<T>, DiffOptions {
   /** `false` keeps the two sides of a changed entry apart. */
   merge?: boolean;
 }
@@ -38,12 +39,14 @@ export type DiffedCard<T> = T & { quantity: number; _diff?: CardDiff };
 function diff<T extends CardLike>(
   a: T,
   b: T | Nil,
-  { include = ['details'] }: Pick<EntryKeyOptions<T>, 'include'> = {},
+  { include = ['details'], mode }: Pick<CardArrayDiffOptions<T>, 'include' | 'mode'> = {},
 ): CardDiff {
   return Object.fromEntries(
     include.map((field) => [
       field,
-      field === 'details' ? diffDetails(a, b) : Diffs.diffAny(a[field], b?.[field]),
+      field === 'details'
+        ? changedOnly(Diffs.diffObject(a.details, b?.details, { mode }))
+        : Diffs.diffAny(a[field], b?.[field], { mode }),
     ]),
   );
 }
@@ -86,10 +89,6 @@ function diffCardArray<T extends CardLike>(
     quantity,
     ...(!!options.include?.length && { _diff: diff(first, earlier, options) }),
   }));
-}
-
-function diffDetails(a: CardLike, b: CardLike | Nil): ObjectDiff {
-  return changedOnly(Diffs.diffObject(a.details, b?.details));
 }
 
 function changedOnly(details: ObjectDiff | Nil): ObjectDiff {

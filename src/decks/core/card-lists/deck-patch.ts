@@ -1,4 +1,4 @@
-import { Diffs, type Nil, Numbers, Objects, removeCommon } from '#util';
+import { type DiffOptions, Diffs, type Nil, Numbers, Objects, removeCommon } from '#util';
 import { type DeckCard, type DeckLike, type DeckZone, zoneOf } from '../records';
 import { type CardCoordinate, requireCoordinate } from './card-coordinate';
 import type { CardDiffEntry, DeckDiff } from './card-list-diffs';
@@ -40,10 +40,12 @@ export interface DeckPatchOptions extends Omit<DeckZonesPatchOptions, 'patchDeta
 const REPLAYED_ZONES = ['main', 'sb', 'maybe', 'command'] as const;
 const REPLAYED_FIELDS = ['name', 'description', 'tags', 'rating', 'notes', 'tier'] as const;
 
+type DeckDiffOptions = EntryIdOptions & DiffOptions;
+
 /** The diff that turns deck b into deck a. */
-function diff(a: DeckLike | Nil, b: DeckLike | Nil, options?: EntryIdOptions): DeckDiff {
+function diff(a: DeckLike | Nil, b: DeckLike | Nil, options?: DeckDiffOptions): DeckDiff {
   const value = (field: keyof typeof DECK_VALUES) =>
-    Diffs.diffProp(a ?? {}, b ?? {}, DECK_VALUES[field]);
+    Diffs.diffProp(a ?? {}, b ?? {}, DECK_VALUES[field], options);
   const icon = (deck: DeckLike | Nil) =>
     deck?.featuredCard ? [{ ...deck.featuredCard, quantity: 1 }] : [];
   const members: DeckDiff = {
@@ -69,10 +71,9 @@ function diffZone(
   a: DeckLike | Nil,
   b: DeckLike | Nil,
   zone: DeckZone,
-  options?: EntryIdOptions,
+  options?: DeckDiffOptions,
 ): CardDiffEntry[] {
-  const idProp = options?.idProp ?? DECK_ENTRY_KEY.idProp;
-  return diffEntries(a?.[zone], b?.[zone], { ...DECK_ENTRY_KEY, idProp });
+  return diffEntries(a?.[zone], b?.[zone], { ...DECK_ENTRY_KEY, ...options });
 }
 
 /** Applies the change of one entry to a zone. `quantity` is the diff's, in either direction. */

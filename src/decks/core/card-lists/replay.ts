@@ -4,8 +4,7 @@ import type { CardLike } from '#cards/core/pure';
 import { type ArrayDiff, Diffs, type Nil, type StringDiff } from '#util';
 import type { FeaturedCard } from '../records';
 import type { CardDiffEntry, FeaturedCardDiffEntry } from './card-list-diffs';
-import { CardPatch, type CardPatchOptions } from './card-patch';
-import type { EntryKeyOptions } from './unmatched-entries';
+import { type CardArrayDiffOptions, CardPatch, type CardPatchOptions } from './card-patch';
 
 /** Newest first. */
 export type History<Diff> = readonly { diff?: Diff | null }[] | Nil;
@@ -17,9 +16,9 @@ export type EntryChange = Partial<CardDiffEntry>;
 export function diffEntries(
   a: readonly CardLike[] | Nil,
   b: readonly CardLike[] | Nil,
-  key: EntryKeyOptions<CardLike>,
+  options: CardArrayDiffOptions<CardLike>,
 ): CardDiffEntry[] {
-  return CardPatch.diffCardArray(a, b, key).map(
+  return CardPatch.diffCardArray(a, b, options).map(
     ({ id, oracle_id, refId, quantity, _diff }) =>
       ({
         ...(id && { id }),
