@@ -26,8 +26,11 @@ const YES_NO = ['true', 'false'];
 /** What the search filters offer, by filter key. */
 export function allowedValues(index: CardIndex): Record<string, string[]> {
   const { compare } = new Intl.Collator('en', { numeric: true });
-  const valuesOf = (path: string, split = (value: string) => [value]) =>
-    [...new Set(index.column(path).entries.flat().flatMap(split))].sort(compare);
+  const valuesOf = (path: string, split = (value: string) => [value]) => {
+    const column = index.column(path);
+    const values = new Set(index.rows.flatMap((row) => column.entryAt(row)));
+    return [...new Set([...values].flatMap(split))].sort(compare);
+  };
   return {
     ...Object.fromEntries(Object.entries(FIELDS).map(([key, path]) => [key, valuesOf(path)])),
     colors: COLORS,

@@ -12,24 +12,29 @@ export interface CatalogueFacts {
   sets: CatalogueSet[];
   /** The origins of the records' own image URLs. */
   pictureOrigins: string[];
-  /** All rows in the order of a search that asks for none. */
+  /** All rows in the order of a search that asks for none. Those of former cards follow them. */
   order: number[];
+  /** The oracle ids of former cards, each with that of the same card in the loaded file. */
+  successors?: Record<string, string>;
 }
 
-/** Empties the catalogue's tables, or makes them. No user data depends on them. */
+const CARDS = `(
+  row INTEGER PRIMARY KEY,
+  id TEXT NOT NULL UNIQUE COLLATE NOCASE,
+  oracle_id TEXT NOT NULL,
+  record TEXT NOT NULL
+)`;
+
+/** Empties the catalogue's tables, or makes them. The cards so far become `former_cards`. */
 export function resetCatalogueTables(database: Database): void {
   database.exec(`
-    DROP TABLE IF EXISTS cards;
+    CREATE TABLE IF NOT EXISTS cards ${CARDS};
+    ALTER TABLE cards RENAME TO former_cards;
     DROP TABLE IF EXISTS card_summaries;
     DROP TABLE IF EXISTS card_columns;
     DROP TABLE IF EXISTS card_movers;
     DROP TABLE IF EXISTS catalogue;
-    CREATE TABLE cards (
-      row INTEGER PRIMARY KEY,
-      id TEXT NOT NULL UNIQUE COLLATE NOCASE,
-      oracle_id TEXT NOT NULL,
-      record TEXT NOT NULL
-    );
+    CREATE TABLE cards ${CARDS};
     CREATE TABLE card_summaries (oracle_id TEXT PRIMARY KEY, summary TEXT NOT NULL);
     CREATE TABLE card_columns (path TEXT PRIMARY KEY, entries TEXT NOT NULL, codes BLOB NOT NULL);
     CREATE TABLE catalogue (facts TEXT NOT NULL)`);

@@ -25,7 +25,7 @@ export class Catalogue {
     this.facts = facts;
     // A page of cards lies all over the file; mapped, it is read without a system call per card.
     database.exec(`PRAGMA mmap_size = ${2 ** 30}`);
-    this.index = new CardIndex(database, facts.order);
+    this.index = new CardIndex(database, facts.order, facts.successors);
     if (facts.isSample) this.priceDays = madeUpDays();
     else if (facts.day) this.priceDays = keptDays(database, facts.day);
   }

@@ -5,6 +5,7 @@ import { PriceSummaries } from '../prices/price-summaries';
 import { IndexBuilder } from '../search/index-builder';
 import { type CatalogueFacts, resetCatalogueTables } from './catalogue-tables';
 import { defaultOrder, type OrderKey, orderKeyOf } from './default-order';
+import { formerCards, keepSample, keysOf } from './former-cards';
 import type { FullCard } from './full-card';
 import { isBulkCard } from './is-bulk-card';
 import { SetCollector, type SetFields } from './set-collector';
@@ -29,6 +30,7 @@ class CatalogueWriter {
   private readonly summaries = new PriceSummaries();
   private readonly pictureOrigins = new Set<string>();
   private readonly orderKeys: OrderKey[] = [];
+  private readonly keys: string[][] = [];
   private readonly today = new Date().toISOString().slice(0, 10);
 
   constructor(private readonly database: Database) {}
@@ -36,13 +38,20 @@ class CatalogueWriter {
   /** Adds a card. Returns false if its id is already stored. */
   add(card: FullCard, set: SetFields): boolean {
     const row = this.orderKeys.length;
-    const insert = 'INSERT OR IGNORE INTO cards VALUES (?, ?, ?, ?)';
-    if (!this.database.run(insert, row, card.id, card.oracle_id, JSON.stringify(card)))
-      return false;
+    if (!this.store(row, card)) return false;
+    // At once, so that the file needn't hold two whole catalogues.
+    this.database.run('DELETE FROM former_cards WHERE id = ?', card.id);
     this.orderKeys.push(orderKeyOf(card, this.today));
-    this.index.add(row, card);
+    this.keys.push(keysOf(card));
     this.sets.add(card, set);
     this.summaries.add(row, card);
+    return true;
+  }
+
+  private store(row: number, card: FullCard, oracleId = card.oracle_id): boolean {
+    const insert = 'INSERT OR IGNORE INTO cards VALUES (?, ?, ?, ?)';
+    if (!this.database.run(insert, row, card.id, oracleId, JSON.stringify(card))) return false;
+    this.index.add(row, card);
     for (const url of card.card_faces.flatMap((face) => Object.values(face.image_uris ?? {}))) {
       const origin = /^https?:\/\/[^/?#]+/.exec(url)?.[0];
       if (origin) this.pictureOrigins.add(origin);
@@ -59,14 +68,24 @@ class CatalogueWriter {
       );
       for (const row of rows) this.index.add(row, { prices: { summary } });
     }
-    this.index.save(this.database, this.orderKeys.length);
+    const order = defaultOrder(this.orderKeys);
+    const loaded = order.map((row): [string[], number] => [this.keys[row] ?? [], row]);
+    const successors: Record<string, string> = {};
+    let rows = order.length;
+    for (const { card, oracleId } of formerCards(this.database, loaded)) {
+      this.store(rows++, card, oracleId);
+      if (oracleId !== card.oracle_id) successors[card.oracle_id] = oracleId;
+    }
+    this.database.exec('DROP TABLE former_cards');
+    this.index.save(this.database, rows);
     const facts: CatalogueFacts = {
       fingerprint,
       isSample,
       day,
       sets: this.sets.finish(),
       pictureOrigins: [...this.pictureOrigins],
-      order: defaultOrder(this.orderKeys),
+      order,
+      successors,
     };
     this.database.run('INSERT INTO catalogue VALUES (?)', JSON.stringify(facts));
   }
@@ -76,6 +95,7 @@ class CatalogueWriter {
 export function loadCatalogue(database: Database, source: CatalogueSource): Promise<LoadResult> {
   return database.longTransaction(async () => {
     resetCatalogueTables(database);
+    if (!source.isSample) keepSample(database);
     const writer = new CatalogueWriter(database);
     const prices = source.day ? new PriceDayWriter(database) : undefined;
     const result: LoadResult = { loaded: 0, skipped: 0 };

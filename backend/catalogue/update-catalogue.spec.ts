@@ -5,6 +5,7 @@ import path from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { buildBulkCard } from '#backend/testing';
 import { Database } from '../database';
+import { searchRows } from '../search/search-rows';
 import { Catalogue } from './catalogue';
 import { JsonArraySplitter } from './json-array-splitter';
 import { updateCatalogue } from './update-catalogue';
@@ -73,6 +74,48 @@ describe('updateCatalogue', () => {
     expect(catalogue().facts.sets).toContainEqual(
       expect.objectContaining({ code: 'tone', parent_set_code: 'one', card_count: 1 }),
     );
+  });
+
+  it('keeps the cards that a new file lacks, for lists that name their ids', async () => {
+    const find = (...q: string[]) => searchRows(catalogue().index, { q });
+    const legal = (modern: string) => ({ legalities: { modern } });
+    await updateCatalogue(database, undefined, () => undefined);
+    const [sampled, unknown] = ['Lightning Bolt', 'Serra Angel'].map((name) =>
+      catalogue().byName(name)!,
+    );
+    const [merged, renumbered, dropped] = [
+      bolt('one', '1', { id: 'merged' }),
+      bolt('two', '2', { id: 'renumbered', ...legal('legal') }),
+      bolt('three', '3', { id: 'dropped', ...legal('legal') }),
+    ];
+    await load(JSON.stringify([merged, renumbered, dropped]));
+    const next = [
+      bolt('one', '7', { id: 'kept', oracle_id: 'corrected' }),
+      buildBulkCard({ name: 'Bear', set: 'two' }),
+      bolt('four', '9', legal('banned')),
+      buildBulkCard({ name: 'Lightning Bolt', prices: { usd: '5' } }),
+    ];
+    await load(JSON.stringify(next));
+    // Once more, as from the next day's file.
+    await load(`${JSON.stringify(next)} `);
+
+    const known = (id = '') => {
+      const { set_code, oracle_id, prices, legalities } = catalogue().byId(id)!;
+      return [set_code, oracle_id, prices.scryfall?.usd, legalities['modern']];
+    };
+    const oracleId = dropped.oracle_id;
+    expect(['merged', 'renumbered', 'dropped', sampled?.id, unknown?.id].map(known)).toEqual([
+      ['one', oracleId, 7, undefined],
+      ['two', oracleId, 2, 'banned'],
+      ['three', oracleId, 3, 'banned'],
+      ['tst', sampled?.oracle_id, 5, undefined],
+      [unknown?.set_code, unknown?.oracle_id, undefined, unknown?.legalities['modern']],
+    ]);
+    expect(
+      [find(), find('name=Serra Angel'), catalogue().facts.sets].map((all) => all.length),
+    ).toEqual([4, 0, 4]);
+    expect(find('id=dropped,kept', 'prices=3')).toHaveLength(1);
+    expect(find(`oracle_id=${sampled?.oracle_id}`)).toEqual(find('name=Lightning Bolt'));
   });
 
   const whole = JSON.stringify([bolt('new', '1'), bolt('newer', '1')]);

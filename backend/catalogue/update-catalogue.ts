@@ -9,7 +9,7 @@ import { readBulkFile } from './read-bulk-file';
 import { readRulings } from './read-rulings';
 
 /** Raise this when the stored form of the catalogue changes, so that it is loaded anew. */
-const STORED_FORM = 7;
+const STORED_FORM = 8;
 
 type Report = (line: string) => void;
 

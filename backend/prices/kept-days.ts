@@ -71,8 +71,9 @@ export function keptDays(database: Database, lastDay: string): PriceDays | undef
   return {
     end,
     daysAgo,
-    pricesOf({ id }) {
-      const slot = slotOf(database, id);
+    pricesOf({ id, quivane_id }) {
+      // A former card has the prices of the printing that stands for it.
+      const slot = slotOf(database, String(quivane_id ?? id));
       return (point, ago) => {
         const at = POINTS.indexOf(point);
         if (slot === undefined || at < 0) return undefined;

@@ -1,3 +1,4 @@
+import { getOwn } from '#util';
 import type { Database } from '../database';
 import { Column, type Entry } from './column';
 import { fold } from './fold';
@@ -9,11 +10,16 @@ export class CardIndex {
   private readonly paths: string[];
   private readonly columns = new Map<string, Column>();
   private readonly lookups = new Map<string, Map<string, number[]>>();
+  private former?: Map<string, number>;
 
-  /** @param rows all rows, in the catalogue's own order */
+  /**
+   * @param rows all rows, in the catalogue's own order. Those of former cards follow them.
+   * @param successors the oracle ids of former cards, each with the present one
+   */
   constructor(
     private readonly database: Database,
     readonly rows: readonly number[],
+    private readonly successors: Record<string, string> = {},
   ) {
     this.paths = database
       .all<{ path: string }>('SELECT path FROM card_columns')
@@ -46,7 +52,15 @@ export class CardIndex {
     return this.column(path).entryAt(row)[0] ?? '';
   }
 
-  /** The row numbers of these printing ids, in no particular order. Unknown ids are left out. */
+  /** The oracle id that a card has now. */
+  currentOracleId(id: string): string {
+    return getOwn(this.successors, id) ?? id;
+  }
+
+  /**
+   * The row numbers of these printing ids, in no particular order, also of former cards. Unknown ids
+   * are left out.
+   */
   rowsOfIds(ids: string[]): number[] {
     return this.database
       .all<{ row: number }>(
@@ -54,6 +68,19 @@ export class CardIndex {
         JSON.stringify(ids),
       )
       .map(({ row }) => row);
+  }
+
+  /** The rows of those ids that are of former cards. */
+  formerRowsOf(ids: readonly string[]): number[] {
+    this.former ??= new Map(
+      this.database
+        .all<{ id: string; row: number }>(
+          'SELECT id, row FROM cards WHERE row >= ?',
+          this.rows.length,
+        )
+        .map(({ id, row }) => [fold(id), row]),
+    );
+    return ids.flatMap((id) => this.former?.get(id) ?? []);
   }
 
   /** The rows with this value in a field that has one per card, in the catalogue's order. */
@@ -66,6 +93,7 @@ export class CardIndex {
       lookup = Map.groupBy(this.rows, (row) => fold(this.valueAt(path, row)));
       this.lookups.set(path, lookup);
     }
-    return lookup.get(fold(value)) ?? [];
+    const key = path === 'oracle_id' ? this.currentOracleId(value) : value;
+    return lookup.get(fold(key)) ?? [];
   }
 }

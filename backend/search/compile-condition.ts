@@ -145,15 +145,25 @@ function anyOf([first, ...rest]: RowTest[]): RowTest {
   return rest.length ? (row) => first(row) || rest.some((holds) => holds(row)) : first;
 }
 
-/** Every row has an id of its own, so looking a few up is far less work than trying them all. */
-function idListTestOf(
-  { path, modifiers, alternatives }: Condition,
-  index: CardIndex,
-): RowTest | undefined {
+/** The printing ids that a condition lists; nothing for any other condition. */
+export function listedIds({ path, modifiers, alternatives }: Condition): string[] | undefined {
   if (path !== 'id' || modifiers.anchored || !alternatives.every(isPlainValue)) return undefined;
-  const listed = new Uint8Array(index.rows.length);
-  for (const row of index.rowsOfIds(alternatives.flat().map(({ text }) => text))) listed[row] = 1;
-  return (row) => listed[row] === 1;
+  return alternatives.flat().map(({ text }) => text);
+}
+
+/** Every row has an id of its own, so looking a few up is far less work than trying them all. */
+function idListTestOf(condition: Condition, index: CardIndex): RowTest | undefined {
+  const ids = listedIds(condition);
+  const listed = ids && new Set(index.rowsOfIds(ids));
+  return listed && ((row) => listed.has(row));
+}
+
+/** Lists may name cards by oracle ids that the source no longer has. */
+function withPresentIds({ path, alternatives }: Condition, index: CardIndex): Term[][] {
+  if (path !== 'oracle_id') return alternatives;
+  return alternatives.map((terms) =>
+    terms.map((term) => ({ ...term, text: index.currentOracleId(term.text) })),
+  );
 }
 
 function columnTestOf(condition: Condition, index: CardIndex): RowTest {
@@ -174,7 +184,7 @@ function columnTestOf(condition: Condition, index: CardIndex): RowTest {
 /** Turns a condition into a test of rows. Nothing of it becomes SQL or a regular expression. */
 export function compileCondition(condition: Condition, index: CardIndex): RowTest {
   const tests = condition.others.map((other) => compileCondition(other, index));
-  const alternatives = condition.alternatives.filter((terms) => {
+  const alternatives = withPresentIds(condition, index).filter((terms) => {
     const test = fieldComparisonOf(terms, condition.path, index);
     if (test) tests.push(test);
     return !test;

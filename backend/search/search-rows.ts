@@ -1,6 +1,6 @@
 import type { CardIndex } from './card-index';
 import type { RowTest } from './column';
-import { compileCondition } from './compile-condition';
+import { compileCondition, listedIds } from './compile-condition';
 import { fieldKind } from './fields';
 import type { Condition } from './parse-condition';
 import { readConditions } from './read-conditions';
@@ -72,15 +72,21 @@ function keepRows(rows: number[], holds: RowTest, limit: TimeLimit): void {
   rows.length = kept;
 }
 
+/** Former cards are found only by their ids, as when the cards of a binder are searched. */
+function formerRows(conditions: Condition[], index: CardIndex): number[] {
+  const ids = conditions.flatMap((one) => (!one.negated && listedIds(one)) || []);
+  return index.formerRowsOf([...new Set(ids)]);
+}
+
 /** The rows that a search finds, among all rows or the given ones. */
 export function searchRows(
   index: CardIndex,
   { q = [], sort = [], unique }: Search,
-  among = index.rows,
+  among?: readonly number[],
 ): number[] {
   const conditions = readConditions(q);
   const limit = new TimeLimit();
-  let rows = among.slice();
+  let rows = among?.slice() ?? [...index.rows, ...formerRows(conditions, index)];
   for (const condition of conditions) keepRows(rows, compileCondition(condition, index), limit);
   rows = sort.length ? sortRows(rows, sort, index) : exactNamesFirst(rows, conditions, index);
 
