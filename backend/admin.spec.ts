@@ -24,7 +24,9 @@ describe('administration', () => {
   }
 
   beforeAll(async () => {
-    backend = await TestBackend.start({ settings: { ADMIN_EMAILS: 'chief@example.org' } });
+    backend = await TestBackend.start({
+      settings: { ADMIN_EMAILS: 'chief@example.org deputy@example.org' },
+    });
     admin = await backend.signUpConfirmed('chief@example.org');
     ada = await signUpWith('ada@example.org', {
       ...channels(['Mobile']),
@@ -163,5 +165,34 @@ describe('administration', () => {
       new Set(Object.keys(full)),
     );
     expect((await ask('GET /api/cards/sets')).body).toEqual(sets);
+  });
+
+  it('ends all that a former administrator began by "Debug user"', async () => {
+    const deputy = await backend.signUpConfirmed('deputy@example.org');
+    const debug = async (token: string, { user }: TestAccount) =>
+      (
+        await backend.request<TestAccount>('POST /api/v1/admin/auth/impersonate', {
+          token,
+          body: { id: user.id },
+        })
+      ).body.token;
+    const asDeputy = await debug(admin.token, deputy);
+    const tokens = [
+      await debug(admin.token, ada),
+      asDeputy,
+      await debug(asDeputy, ada),
+      await debug(deputy.token, ada),
+    ];
+    const statuses = () =>
+      Promise.all(
+        tokens.map(
+          async (token) => (await backend.request('GET /api/v1/auth/refresh', { token })).status,
+        ),
+      );
+    expect(await statuses()).toEqual([200, 200, 200, 200]);
+    await backend.restart({ ADMIN_EMAILS: deputy.email });
+    expect(await statuses()).toEqual([401, 401, 401, 200]);
+    await backend.request(`DELETE /api/v1/users/${deputy.user.id}`, { token: deputy.token });
+    expect(await statuses()).toEqual([401, 401, 401, 401]);
   });
 });

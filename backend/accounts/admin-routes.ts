@@ -26,7 +26,10 @@ export function adminRoutes(server: FastifyInstance, backend: Backend): void {
   server.post<{ Body: { id: string } }>(
     '/api/v1/admin/auth/impersonate',
     { schema: { body: Schema.record({ id: ACCOUNT }) } },
-    ({ body }) => sessions.signInReply(sessions.start(users.byIdOrEmail(body.id).id)),
+    (request) => {
+      const { id } = users.byIdOrEmail(request.body.id);
+      return sessions.signInReply(sessions.startDebugging(id, sessions.require(request)));
+    },
   );
 
   server.post<{ Body: { id: string; password?: string } }>(

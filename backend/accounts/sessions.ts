@@ -11,6 +11,8 @@ const TOKEN_SECONDS = 365 * 86_400;
 export interface Session {
   id: string;
   userId: string;
+  /** Who signed in as this user to help them. The session ends with that administrator's role. */
+  adminId?: string | null;
 }
 
 export interface SignInReply {
@@ -33,6 +35,10 @@ export class Sessions {
     database.exec(`CREATE TABLE IF NOT EXISTS sessions (
       id TEXT PRIMARY KEY,
       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE
+    );
+    CREATE TABLE IF NOT EXISTS debug_sessions (
+      session_id TEXT PRIMARY KEY REFERENCES sessions ON DELETE CASCADE,
+      admin_id TEXT NOT NULL
     )`);
   }
 
@@ -40,6 +46,16 @@ export class Sessions {
     const id = randomUUID();
     this.database.run('INSERT INTO sessions VALUES (?, ?)', id, userId);
     return { id, userId };
+  }
+
+  /** Signs an administrator in as another user. */
+  startDebugging(userId: string, { adminId, userId: ownId }: Session): Session {
+    return this.database.transaction(() => {
+      const session = this.start(userId);
+      // Through a second administrator's account, it is still the first one who debugs.
+      this.database.run('INSERT INTO debug_sessions VALUES (?, ?)', session.id, adminId ?? ownId);
+      return session;
+    });
   }
 
   /** The user with a new token for the session. */
@@ -67,12 +83,14 @@ export class Sessions {
     return this.stored(await this.sessionIdIn(token));
   }
 
-  /** Signs a user out everywhere, or everywhere else. */
+  /** Signs a user out everywhere, or everywhere else, also from the accounts that they debug. */
   endAll(userId: string, except?: Session): void {
     this.database.run(
-      'DELETE FROM sessions WHERE user_id = ? AND id != ?',
-      userId,
+      `DELETE FROM sessions WHERE id != ?
+       AND (user_id = ? OR id IN (SELECT session_id FROM debug_sessions WHERE admin_id = ?))`,
       except?.id ?? '',
+      userId,
+      userId,
     );
   }
 
@@ -101,7 +119,7 @@ export class Sessions {
   }
 
   requireAdmin(request: FastifyRequest): void {
-    if (this.users.get(this.require(request).userId).role !== 'admin') {
+    if (!this.users.isAdmin(this.require(request).userId)) {
       throw new HttpError(403, 'This is for administrators only.');
     }
   }
@@ -121,9 +139,11 @@ export class Sessions {
 
   private stored(id: string | undefined): Session | undefined {
     if (!id) return undefined;
-    return this.database.get<Session>(
-      'SELECT id, user_id AS userId FROM sessions WHERE id = ?',
+    const session = this.database.get<Session>(
+      `SELECT id, user_id AS userId, admin_id AS adminId
+       FROM sessions LEFT JOIN debug_sessions ON session_id = id WHERE id = ?`,
       id,
     );
+    return session?.adminId && !this.users.isAdmin(session.adminId) ? undefined : session;
   }
 }

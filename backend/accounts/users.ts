@@ -67,9 +67,13 @@ export class Users {
 
   /** Refuses with 404 when there is no such account. */
   get(id: string): User {
-    const row = this.database.get<UserRow>('SELECT * FROM users WHERE id = ?', id);
-    if (!row) throw new HttpError(404, 'There is no such account.');
-    return this.toUser(row);
+    const user = this.find(id);
+    if (!user) throw new HttpError(404, 'There is no such account.');
+    return user;
+  }
+
+  isAdmin(id: string): boolean {
+    return this.find(id)?.role === 'admin';
   }
 
   byEmail(email: string): User | undefined {
@@ -200,6 +204,11 @@ export class Users {
       for (const listener of this.deletionListeners) listener(id);
       this.database.run('DELETE FROM users WHERE id = ?', id);
     });
+  }
+
+  private find(id: string): User | undefined {
+    const row = this.database.get<UserRow>('SELECT * FROM users WHERE id = ?', id);
+    return row && this.toUser(row);
   }
 
   private roleOf(email: string): User['role'] {
