@@ -17,7 +17,12 @@ export class IndexedDbDriver implements KeyValueDriver {
   }
 
   async get(key: string): Promise<unknown> {
-    return (await this.transact('readonly', (table) => table.get(key))).result;
+    try {
+      return (await this.transact('readonly', (table) => table.get(key))).result;
+    } catch (error) {
+      if (!isLostFile(error)) throw error;
+      return undefined;
+    }
   }
 
   async keys(): Promise<string[]> {
@@ -26,12 +31,17 @@ export class IndexedDbDriver implements KeyValueDriver {
 
   async entries(prefix: string): Promise<[string, unknown][]> {
     const range = IDBKeyRange.bound(prefix, prefix + '\uffff');
-    const { keys, values } = await this.transact('readonly', (table) => ({
-      keys: table.getAllKeys(range),
-      values: table.getAll(range),
-    }));
-    const found: unknown[] = values.result;
-    return keys.result.map((key, index) => [String(key), found[index]]);
+    try {
+      const { keys, values } = await this.transact('readonly', (table) => ({
+        keys: table.getAllKeys(range),
+        values: table.getAll(range),
+      }));
+      const found: unknown[] = values.result;
+      return keys.result.map((key, index) => [String(key), found[index]]);
+    } catch (error) {
+      if (!isLostFile(error)) throw error;
+      return this.readableEntries(range);
+    }
   }
 
   write(changes: KeyValueChanges): Promise<void> {
@@ -45,6 +55,15 @@ export class IndexedDbDriver implements KeyValueDriver {
 
   async clear(): Promise<void> {
     await this.transact('readwrite', (table) => table.clear());
+  }
+
+  /** One by one, since a lost value fails every read that it is part of. */
+  private async readableEntries(range: IDBKeyRange): Promise<[string, unknown][]> {
+    const keys = (await this.transact('readonly', (table) => table.getAllKeys(range))).result;
+    const reads = keys.map(async (key) => [String(key), await this.get(String(key))] as const);
+    return (await Promise.all(reads)).flatMap(([key, value]) =>
+      value === undefined ? [] : [[key, value]],
+    );
   }
 
   /**
@@ -94,6 +113,14 @@ export class IndexedDbDriver implements KeyValueDriver {
       })
       .finally(() => (this.connecting = undefined)));
   }
+}
+
+/**
+ * Browsers keep large values in files of their own, and lose one now and then, as in a crash. Such a
+ * value counts as never stored.
+ */
+function isLostFile(error: unknown): boolean {
+  return (error as Error | null)?.name === 'NotReadableError';
 }
 
 function put(table: IDBObjectStore, key: string, value: unknown): void {

@@ -191,6 +191,30 @@ describe('WebStorage', () => {
 });
 
 describe('IndexedDbDriver', () => {
+  it('takes a value whose file the browser has lost for one that was never stored', async () => {
+    const driver = await IndexedDbDriver.open('spec-lost');
+    await driver.write(new Map(Object.entries({ a: 1, lost: 2, z: 3 })));
+    const { get } = IDBObjectStore.prototype;
+    const failure = new DOMException('The file is missing.', 'NotReadableError');
+    const fail = () => {
+      throw failure;
+    };
+    vi.spyOn(IDBObjectStore.prototype, 'getAll').mockImplementation(fail);
+    vi.spyOn(IDBObjectStore.prototype, 'get').mockImplementation(function (
+      this: IDBObjectStore,
+      key,
+    ) {
+      return key === 'lost' ? fail() : get.call(this, key);
+    });
+    expect([await driver.get('lost'), await driver.entries('')]).toEqual([
+      undefined,
+      [
+        ['a', 1],
+        ['z', 3],
+      ],
+    ]);
+  });
+
   it('holds up no other page once its own is kept for the back button', async () => {
     const [kept, other] = [
       await IndexedDbDriver.open('spec-kept'),
