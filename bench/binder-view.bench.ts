@@ -87,7 +87,6 @@ async function scrollGrowth(page: Page): Promise<number> {
 }
 
 async function measureView(page: Page, cards: Pick<Card, 'id' | 'oracle_id'>[]): Promise<Row[]> {
-  const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
   const settle = () => page.waitForTimeout(3000);
   const entry = async (menu: string, name: string) => {
     await page.getByRole('button', { name: menu }).first().click();
@@ -117,7 +116,8 @@ async function measureView(page: Page, cards: Pick<Card, 'id' | 'oracle_id'>[]):
 
   await page.locator(`${TILE} button.open`).first().click();
   const longest = longestTask(page, 4000);
-  const plus = await timeUntilDrawn(button('Increase quantity'), TILE);
+  const increase = page.getByRole('button', { name: 'Increase quantity' }).last();
+  const plus = await timeUntilDrawn(increase, TILE);
   const rows = [
     within(1.5, {
       work: 'binder of 20,000: first rows after a reload',

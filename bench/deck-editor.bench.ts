@@ -72,7 +72,7 @@ async function timePlus(page: Page, mode: string) {
     await page.waitForTimeout(500);
   }
   await page.waitForTimeout(3000);
-  return timeClicks(page, [`${ROW} [aria-label="Increase quantity"]`]);
+  return timeClicks(page, [`${ROW} [aria-label^="Increase quantity"]`]);
 }
 
 async function timePlusInResults(page: Page): Promise<Row[]> {
@@ -83,7 +83,7 @@ async function timePlusInResults(page: Page): Promise<Row[]> {
   await lastPage.finally(() => clearInterval(scrolling));
   await page.waitForTimeout(3000);
   const { ms, rebuilt } = await timeClicks(page, [
-    'qv-found-cards [aria-label="Increase quantity"]',
+    'qv-found-cards [aria-label^="Increase quantity"]',
   ]);
   await page.locator('qv-search-bar input').fill('');
   return [

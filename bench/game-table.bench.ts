@@ -89,7 +89,7 @@ async function measureSharing(page: Page, server: Server): Promise<Row> {
     );
     await page.waitForTimeout(300);
     const clickedAt = await gameTable(page)
-      .button('Increase quantity')
+      .button(/^Increase quantity/)
       .evaluate((button: HTMLElement) => [Date.now(), button.click()][0]!);
     times.push(Number(await (await drawn).jsonValue()) - clickedAt);
   }

@@ -11,7 +11,7 @@ import {
   saveBinder,
 } from '../support/binders';
 import { FAILED_REQUEST, findCards } from '../support/catalogue';
-import { actionMenu, searchBar, typeText } from '../support/drivers';
+import { actionMenu, searchBar, step, typeText } from '../support/drivers';
 import type { Server } from '../support/server';
 
 const header = (page: Page) => page.locator('app-binder-header');
@@ -45,8 +45,8 @@ function savedEntries(server: Server, account: Account, id: string) {
 
 async function addCopy(page: Page, name: string): Promise<void> {
   const tile = binderTiles(page).of(name).first();
-  await tile.getByRole('button', { name }).click();
-  await button(tile, 'Increase quantity').click();
+  await tile.getByRole('button', { name }).first().click();
+  await step(tile, 'Increase').click();
 }
 
 test.use({ actionTimeout: 20_000 });
@@ -123,7 +123,7 @@ test.describe('on a phone', () => {
 
     await button(page, 'Select').tap();
     await actionMenu(page).choose('Select all search results');
-    await button(tiles.all, 'Decrease quantity').tap();
+    await step(tiles.all, 'Decrease').tap();
     await expect(tiles.all).toContainText('4 / 5');
     await expectAccessible(page);
     await button(page, '4 selected').tap();

@@ -4,7 +4,7 @@ import { expect, expectAccessible, SIZES, test } from '../support';
 import { button, field, mainMenu, openAccount } from '../support/account';
 import { choose, FAILED_REQUEST, isCardSearch, scrollToEnd } from '../support/catalogue';
 import { deckEditor, serverDecks, signUpAndIn, type StoredEntry } from '../support/deck-editor';
-import { actionMenu, holdUndoToasts, searchBar, typeText } from '../support/drivers';
+import { actionMenu, holdUndoToasts, searchBar, step, typeText } from '../support/drivers';
 
 const MARKUP = '<img src=x onerror=alert(1)>';
 const quantities = (entries: StoredEntry[]) => entries.map(({ quantity }) => quantity);
@@ -54,7 +54,7 @@ test('a commander deck is built with mouse and keys, saved, and reverted', async
   await editor.step('Lightning Bolt', 'Increase').click();
   await expect(editor.step('Lightning Bolt', 'Increase')).toHaveAttribute('aria-disabled', 'true');
   await button(editor.root, 'See ideas').click();
-  await editor.rows.first().getByRole('button', { name: 'Increase quantity' }).click();
+  await step(editor.rows.first(), 'Increase').click();
   await expect(editor.zone('Mine')).toContainText('1');
   await editor.zone('Deck').click();
 
@@ -127,8 +127,8 @@ test.describe('on a phone', () => {
 
     await editor.row('Lurrus').locator('.thumbnail img.card-img--loaded').tap();
     const control = page.locator('ion-modal qv-open-entry qv-control-quantity');
-    await expect(button(control, 'Decrease quantity')).toHaveAttribute('aria-disabled', 'true');
-    await button(control, 'Increase quantity').tap();
+    await expect(step(control, 'Decrease')).toHaveAttribute('aria-disabled', 'true');
+    await step(control, 'Increase').tap();
     await page.goBack();
     await editor.lock.tap();
     await expect.poll(async () => quantities((await decks.get(id)).sb)).toEqual([4, 2]);

@@ -87,7 +87,7 @@ test('three players share a table, through a restart of the server', async ({
     await expect(second.cards('mana')).toHaveCount(count);
   }
   for (const card of await host.cards('mana').all()) await host.tap(card);
-  await host.button('Decrease quantity').click();
+  await host.button(/^Decrease quantity/).click();
   await expect(second.cards('mana').locator('.turned')).toHaveCount(3);
   await expect(second.life).toHaveText(/Life:\s*19/);
   expect(new Set(await second.names('hand'))).toEqual(new Set(['Card image']));

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, expectAccessible, SIZES, test } from '../support';
 import { button, openAccount, settle, storedText } from '../support/account';
 import { choose, FAILED_REQUEST, findCards } from '../support/catalogue';
-import { searchBar, typeText } from '../support/drivers';
+import { searchBar, step, typeText } from '../support/drivers';
 
 const searchOf = (page: Page) => page.locator('app-global-search');
 const cardRow = (page: Page, name: string) =>
@@ -76,7 +76,7 @@ test('decks are found by the cards that they hold', async ({ page }) => {
   await choose(page, 'Filter format', 'Modern');
 
   const request = page.waitForRequest(/format=modern&format=Modern&oracle_id=.*%3E%3D4&populate/);
-  await button(page, 'Increase quantity').click({ clickCount: 3 });
+  await step(page, 'Increase').click({ clickCount: 3 });
   await request;
   await expect(searchOf(page).locator('app-item-rows')).toHaveText(/^\s*Boros Burn/);
   await expectAccessible(page, 'app-global-search');
@@ -104,7 +104,7 @@ test('a trade is put together, edited, undone and cleared', async ({ page }) => 
   await expect(printing.locator('[slot=text]')).toBeVisible();
   await expect(printing.locator('qv-card-name')).toBeHidden();
   await button(picker, '3').click();
-  await button(picker, 'Decrease quantity').click({ clickCount: 2 });
+  await step(picker, 'Decrease').click({ clickCount: 2 });
   await typeText(picker.getByLabel('Custom price'), '2,50');
   await button(picker, 'Continue').click();
   await expect(total).toContainText('6.75');

@@ -87,7 +87,7 @@ test('a guest joins a hosted table by its link, and leaves it again', async ({
   await expectAccessible(page);
 
   await guest.goto('/simulate');
-  await button(guest.locator('app-simulation-row'), 'More').click();
+  await guest.locator('app-simulation-row').getByRole('button', { name: 'Actions' }).click();
   await button(guest, 'Leave simulation').click();
   await guest.locator('ion-alert button').last().click();
   await expect(guest.getByText('Try any decks, any time, anywhere.')).toBeVisible();

@@ -205,7 +205,7 @@ test('a list that failed is loaded again; a deletion can be undone, and else rea
   await button(page, 'Try again').click();
   const row = page.locator('app-tournament-row');
   const remove = async () => {
-    await button(row, 'Actions').click();
+    await row.getByRole('button', { name: 'Actions' }).click();
     await expect(actionMenu(page).sheet).toContainText(`Flo vs. ${MARKUP}`);
     await actionMenu(page).entry('Delete').click();
   };

@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { TestAccount } from '../../backend/testing';
 import { openAccount } from './account';
 import { findCards } from './catalogue';
+import { step } from './drivers';
 import type { Server } from './server';
 
 /** Entries by zone, such as `{ main: { 'Lightning Bolt': 4 } }`. */
@@ -75,8 +76,7 @@ export function deckEditor(page: Page) {
     root,
     rows,
     row,
-    step: (name: string, way: 'Increase' | 'Decrease') =>
-      row(name).getByRole('button', { name: `${way} quantity` }),
+    step: (name: string, way: 'Increase' | 'Decrease') => step(row(name), way),
     quantity: (name: string) => row(name).locator('qv-quantity-indicator'),
     lock: root.locator('[tourStep=decklist_edit_unlock]'),
     zone: (name: string) => root.locator('ion-segment-button', { hasText: name }),

@@ -51,6 +51,10 @@ export function actionMenu(page: Page) {
   };
 }
 
+/** A minus or plus. Its label goes on with the card and the count, as in "… of Opt: 2". */
+export const step = (scope: Scope, way: 'Decrease' | 'Increase') =>
+  scope.getByRole('button', { name: `${way} quantity` });
+
 /** The card tiles that are drawn now. A virtual grid draws only those near the screen. */
 export function tiles(scope: Scope) {
   return {

@@ -3,6 +3,7 @@ import { IonRippleEffect } from '@ionic/angular/ion-ripple-effect';
 import type { CardLike } from '#cards/core';
 import { DomEvents, type Nil } from '#util';
 import { CardNameComponent, type CardNameMode } from '../name';
+import { stepLabel } from '../quantity';
 import { SetImgComponent } from '../set-img';
 import { CARD_ASSETS, claimEvent, wholeNumber } from '../shared';
 import { CardSymbolComponent } from '../symbol';
@@ -55,6 +56,7 @@ export class CardPanelComponent<C extends CardLike = CardLike> {
   });
 
   protected readonly arenaLogo = CARD_ASSETS.arenaLogo;
+  protected readonly stepLabel = stepLabel;
   protected readonly isDigital = computed(() => this.card()?.games?.join() === 'arena');
   protected readonly isAdjustable = computed(
     () => this.showControls() || this.quantityControlEnabled(),

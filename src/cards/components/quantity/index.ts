@@ -1,1 +1,2 @@
 export * from './quantity-gatherer';
+export * from './step-label';

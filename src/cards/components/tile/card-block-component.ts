@@ -24,7 +24,7 @@ import { type CardLike, getName } from '#cards/core';
 import { CachedImageDirective, CardImageUrls, PlatformService } from '#core';
 import { hostElement } from '#ui';
 import { DomEvents, type Nil, Numbers } from '#util';
-import { QuantityGatherer } from '../quantity';
+import { QuantityGatherer, stepLabel } from '../quantity';
 import {
   CARD_ASSETS,
   cardPicture,
@@ -127,6 +127,7 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   readonly imageLoaded = output();
   readonly imageError = output();
 
+  protected readonly stepLabel = stepLabel;
   protected readonly copies = new QuantityGatherer({
     quantity: this.quantity,
     min: this.quantityMin,

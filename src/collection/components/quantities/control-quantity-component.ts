@@ -16,7 +16,8 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { addCircleOutline, removeCircleOutline } from 'ionicons/icons';
-import { claimEvent, QuantityGatherer } from '#cards/components';
+import { claimEvent, QuantityGatherer, stepLabel } from '#cards/components';
+import type { CardLike } from '#cards/core';
 import {
   type BoxPosition,
   StopClickDirective,
@@ -45,6 +46,8 @@ export class ControlQuantityComponent implements OnDestroy {
   private readonly tooltips = inject(QuantityTooltipFactory);
   private readonly errors = inject(ErrorHandler);
 
+  /** What is counted, for the labels of minus and plus. */
+  readonly card = input<CardLike | Nil>();
   readonly quantity = input(0, { transform: toWhole });
   readonly quantityMin = input(0, { transform: toWhole });
   /** Negative means no limit; 0 allows no adding. */
@@ -82,6 +85,7 @@ export class ControlQuantityComponent implements OnDestroy {
   @Output() readonly quantityPressed = new EventEmitter<ControlQuantityComponent>();
   @Output() readonly quantityTooltipVisibilityChanged = new EventEmitter<boolean>();
 
+  protected readonly stepLabel = stepLabel;
   protected readonly copies = new QuantityGatherer({
     quantity: this.quantity,
     min: this.quantityMin,

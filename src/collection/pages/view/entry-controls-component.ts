@@ -9,6 +9,7 @@ import type { BinderEntries } from './binder-entries';
   template: `
     @if (entries().openCard(); as entry) {
       <qv-control-quantity
+        [card]="entry"
         [eager]="false"
         [quantity]="entry.quantity"
         [isWanted]="entry.details?.finish === 'foil' || entry.details?.finish === 'etched'"

@@ -14,6 +14,7 @@ import { EntryDetailsComponent } from './entry-details-component';
     @for (card of cards(); track card.zone + card.refId) {
       @if (part() === 'quantity') {
         <qv-control-quantity
+          [card]="card"
           [quantity]="card.quantity"
           [quantityMin]="getMinQuantity(view.deck(), card.zone, card)"
           [quantityMax]="getMaxQuantity(view.deck(), card)"

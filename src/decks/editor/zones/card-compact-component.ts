@@ -14,6 +14,7 @@ import {
   CardSymbolComponent,
   claimEvent,
   SetImgComponent,
+  stepLabel,
   wholeNumber,
 } from '#cards/components';
 import { type CardLike, isArenaOnly } from '#cards/core';
@@ -53,6 +54,7 @@ export class CardCompactComponent {
   @Output() readonly quantityClicked = new EventEmitter<number>();
 
   protected readonly arenaLogo = CARD_ASSETS.arenaLogo;
+  protected readonly stepLabel = stepLabel;
   protected readonly isDigital = computed(() => isArenaOnly(this.card() ?? {}));
   private readonly copies = computed(() => this.quantity() ?? 0);
   protected readonly canRemove = computed(

@@ -65,6 +65,7 @@ import { type NeededCard, type NeedList, toNeededCard, withSelected } from './ne
       quantityTooltipTitle="Your collection"
       quantityTooltipPosition="left"
       quantityTooltipHoverDelay="500"
+      [card]="card"
       [quantity]="card.quantity"
       [showAdd]="!!selected()"
       [showReduce]="!!selected()"

@@ -45,7 +45,12 @@ import { ElapsedPipe } from '#ui';
         <ion-icon slot="end" name="copy-outline" aria-hidden="true" />
       </ion-button>
     }
-    <ion-button fill="clear" color="medium" aria-label="Actions" (click)="menuRequested.emit()">
+    <ion-button
+      fill="clear"
+      color="medium"
+      [attr.aria-label]="'Actions for ' + name()"
+      (click)="menuRequested.emit()"
+    >
       <ion-icon slot="icon-only" name="ellipsis-vertical" aria-hidden="true" />
     </ion-button>
   `,
