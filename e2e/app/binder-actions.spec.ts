@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { listify } from '#cards/core/pure';
-import type { Binder } from '#collection/core/pure';
+import { type Binder, getCardCount } from '#collection/core/pure';
 import { expect, expectAccessible, test } from '../support';
 import { button, field, settle } from '../support/account';
 import { openImport, signInWithBinders } from '../support/binder-actions';
@@ -70,7 +70,10 @@ test('a card is added from the cards page, moved by the keys, and moved back by 
   server,
 }) => {
   test.slow();
-  await signInWithBinders(page, server, { name: 'Rares', type: 'trades' }, { name: 'Spares' });
+  const lists: Partial<Binder>[] = [{ name: 'Rares', type: 'trades' }, { name: 'Spares' }];
+  const { ids, saved } = await signInWithBinders(page, server, ...lists);
+  const savedCounts = async () =>
+    (await Promise.all(ids.map(saved))).map(({ cards }) => getCardCount(cards));
   const [menu, picker] = [actionMenu(page), page.locator('qv-modal-binder-picker')];
   const pick = async (name: string, raises: number) => {
     await settle(page.locator('ion-modal'));
@@ -95,8 +98,11 @@ test('a card is added from the cards page, moved by the keys, and moved back by 
   await menu.choose('Move to Binder');
   await pick('Spares', 4);
   await expect(toast(page)).toContainText('Moved (2) Hill Giant to Spares.');
+  // The copies were only added to the first binder, whose edits wait for "Save".
+  await expect.poll(savedCounts).toEqual([0, 2]);
   await button(toast(page), 'Undo').click();
   await expect(page.locator('app-binder-header')).toContainText(/2 trades/i);
+  await expect.poll(savedCounts).toEqual([0, 0]);
 });
 
 test("a private binder's link is shared only after it was made public", async ({

@@ -12,6 +12,7 @@ import { type ActionMenuEntry, ActionMenuService, PromptsService, UndoToastServi
 import { DomEvents, type Nil, Strings, Urls } from '#util';
 import type { CardAddToMenuOptions, CardMoveSource } from './card-add-to-menu-options';
 import { CardAddToOperations } from './card-add-to-operations';
+import { MoveSaver } from './move-saver';
 import { type AddToRequest, type ChosenTarget, TargetChooser } from './target-chooser';
 import type { OfferedCard } from './transfer';
 
@@ -34,6 +35,7 @@ export class CardAddToMenuService {
   private readonly injector = inject(Injector);
   private readonly menus = inject(ActionMenuService);
   private readonly prompts = inject(PromptsService);
+  private readonly saver = inject(MoveSaver);
   private readonly tracking = inject(TrackingService);
   private readonly undoToasts = inject(UndoToastService);
 
@@ -111,11 +113,17 @@ export class CardAddToMenuService {
     if (!this.canReceive(target)) {
       return this.complain(`${target.name} no longer exists. Nothing was changed.`);
     }
-    const { copies, undo } = transaction(() => {
-      const done = this.operations.transfer(offered, target.choice, target, from);
-      if (done.copies) onAdd?.();
-      return done;
-    });
+    const transfer = () =>
+      transaction(() => {
+        const { copies, undo } = this.operations.transfer(offered, target.choice, target, from);
+        if (copies) onAdd?.();
+        const takeBack = () => {
+          undo();
+          onUndo?.();
+        };
+        return { copies, undo: () => transaction(takeBack) };
+      });
+    const { copies, undo } = from ? this.saver.saveMove(from, target, transfer) : transfer();
 
     const what = single ? getName(target.choice.version ?? single) : 'cards';
     const message = `${from ? 'Moved' : 'Added'} (${copies}) ${what} to ${target.name}.`;
@@ -128,10 +136,7 @@ export class CardAddToMenuService {
       if (!this.canReceive(from)) {
         return this.complain(`The source ${from.type} no longer exists. Nothing was changed.`);
       }
-      return transaction(() => {
-        undo();
-        onUndo?.();
-      });
+      return undo();
     });
   }
 
