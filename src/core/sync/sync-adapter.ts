@@ -186,9 +186,9 @@ export abstract class SyncAdapter<
     console.error(`${this.getSyncEventKey()}:`, ...details);
   }
 
-  /** Called with the back end's copy that the user has chosen to replace by the stored item. */
-  prepareReplacing(_remote: E): void {
-    // An adapter can keep some of it.
+  /** In a conflict: gives the copy with what has to outlive the other one, whichever is chosen. */
+  withKept(copy: E, _other: E): E {
+    return copy;
   }
 
   /** Receives the trace of every run and prints nothing. Override it to follow a run. */

@@ -35,6 +35,14 @@ function commit(line: string, id = 'a') {
   void device.sync.commitChanges(id);
 }
 
+/** Saves an edit, the answer to which gets lost. */
+async function loseAnswer(id = 'a') {
+  commit('ours', id);
+  await reply('list');
+  server.find(`save ${id}`).arrive();
+  await reply(`save ${id}`, 'fail');
+}
+
 async function makeConflict() {
   editElsewhere();
   commit('ours');
@@ -135,18 +143,47 @@ describe('a sync run', () => {
     expect(lastResult()?.errors).toEqual(device.errors);
   });
 
-  it('deletes nothing for a failed listing, but keeps the deletions made before it', async () => {
+  it('deletes nothing after a failed listing', async () => {
     device.sync.markForDeletion(device.sync.add({ id: 'b', lines: [] }));
     commit('ours');
-    await reply('delete b', 'fail', 404);
     await reply('list', 'fail');
-    expect([status(), device.note('b')]).toEqual(['FAILED v1 [ours]', undefined]);
-    expect(lastResult()).toMatchObject({ changes: 1, errors: [{ message: 'Error during sync.' }] });
+    expect([status(), status('b')]).toEqual(['FAILED v1 [ours]', 'DELETING v- []']);
+    const error = { message: 'Error during sync.' };
+    expect(lastResult()).toMatchObject({ changes: 0, errors: [error, error] });
+    void device.sync.sync();
+    await reply('list');
+    await reply('delete b', 'fail', 404);
+    await answerAll();
+    expect(device.note('b')).toBeUndefined();
+  });
+
+  it.each([
+    ['only saved elsewhere', () => editElsewhere(), 'SYNCED v2 [theirs]'],
+    [
+      'saved elsewhere and edited here',
+      () => [editElsewhere(), device.edit('a', 'ours')],
+      'SYNCED v2 [theirs]',
+    ],
+    ['in a conflict, which was shown', makeConflict, 'none'],
+    ['saved here without an answer', loseAnswer, 'none'],
+    [
+      'saved elsewhere on top of that',
+      () => loseAnswer().then(() => editElsewhere()),
+      'SYNCED v3 [theirs]',
+    ],
+  ])('after a late deletion of an item that was %s, ends %s', async (_, happen, ends) => {
+    await happen();
+    device.sync.markForDeletion(stored());
+    await device.restart();
+    await run();
+    expect(device.note('a') ? status() : 'none').toBe(ends);
+    expect(server.notes.has('a')).toBe(ends !== 'none');
   });
 
   it('keeps an item marked whose deletion failed', async () => {
     device.sync.markForDeletion(stored());
     void device.sync.sync();
+    await reply('list');
     await reply('delete a', 'fail', 500);
     await answerAll();
     expect([status(), lastResult()?.changes]).toEqual(['DELETING v1 []', 0]);
@@ -157,6 +194,16 @@ describe('a sync run', () => {
     commit('ours');
     await answerAll();
     expect([status(), server.notes.get('a')?.lines]).toEqual(['SYNCED v2 [ours]', ['ours']]);
+  });
+
+  it('shows a conflict for a new item that another device has saved with other contents', async () => {
+    server.store({ id: 'b', lines: ['theirs'] });
+    commit('ours', device.sync.add({ id: 'b', lines: [] }).id);
+    await answerAll();
+    expect([status('b'), server.notes.get('b')?.lines]).toEqual([
+      'OBSOLETE v- [ours] unsaved',
+      ['theirs'],
+    ]);
   });
 
   it.each([
@@ -228,14 +275,31 @@ describe('a save whose answer got lost', () => {
     ['after a reload', () => device.restart()],
     ['after a forced sign-out', () => device.signOut({ forced: true }).then(() => device.signIn())],
   ])('is no conflict with what is saved on top of it %s', async (_when, interrupt) => {
-    commit('one');
-    await reply('list');
-    server.find('save a').arrive();
-    await reply('save a', 'fail');
+    await loseAnswer();
     await interrupt();
     commit('two');
     await answerAll();
-    expect(status()).toBe('SYNCED v3 [one,two]');
+    expect(status()).toBe('SYNCED v3 [ours,two]');
+  });
+
+  it.each([
+    ['a', 'nothing', 'SYNCED v4 [ours,theirs,more]'],
+    ['new', 'nothing', 'SYNCED v3 [ours,theirs,more]'],
+    ['a', 'draft', 'OBSOLETE v1 [ours,draft] unsaved'],
+    ['a', 'committed', 'OBSOLETE v1 [ours,committed] unsaved'],
+  ])('of "%s" is overtaken by others, with %s later here, ends %s', async (id, later, expected) => {
+    if (id === 'new') device.sync.add({ id, lines: [] });
+    await loseAnswer(id);
+    await device.restart();
+    for (const lines of [
+      ['ours', 'theirs'],
+      ['ours', 'theirs', 'more'],
+    ])
+      server.store({ id, lines });
+    if (later !== 'nothing') device.edit(id, later);
+    if (later === 'committed') device.sync.writer.commit(id);
+    await run();
+    expect(status(id)).toBe(expected);
   });
 });
 
@@ -516,7 +580,7 @@ describe('the guarded writer', () => {
     const note = stored();
     device.sync.markForDeletion(note);
     void device.sync.sync();
-    await drainPromises();
+    await reply('list');
     server.find('delete a').arrive();
     void device.sync.restore(note);
     await device.restart();

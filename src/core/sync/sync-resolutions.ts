@@ -1,3 +1,4 @@
+import { transaction } from '#platform';
 import { versionOf, type SyncItem } from './sync-item';
 import { SyncError, SyncOperation } from './sync-result';
 import { SyncState } from './sync-state';
@@ -14,11 +15,11 @@ export async function keepOurs<E extends SyncItem>(steps: SyncSteps<E>, item: E)
     const remote = await steps._loadItemFromServer(item, operation);
     if (!remote) throw new SyncError('Error loading item from server', { operation, local: item });
     replaced = remote;
-    steps.adapter.prepareReplacing(remote);
   } catch (error) {
     if (before === SyncState.Obsolete) steps.fail(item, before);
     throw error;
   }
+  keepOf(steps, replaced);
   const local = writer.get(item.id);
   if (!local || writer.getState(item.id) === SyncState.Deleting) return;
   const answer = await steps._saveItemToServer(local, { replaced });
@@ -32,8 +33,22 @@ export async function keepOurs<E extends SyncItem>(steps: SyncSteps<E>, item: E)
 export async function takeTheirs<E extends SyncItem>(steps: SyncSteps<E>, seen: E): Promise<void> {
   const { writer, outcome } = steps;
   const remote = await steps.loadAndTake(seen, seen);
-  steps.commit();
+  transaction(() => {
+    steps.commit();
+    if (!outcome.updated.length) return;
+    keepOf(steps, seen);
+    if (!writer.isUnsaved(seen.id)) return;
+    writer.commit(seen.id);
+    steps.needsAnotherRun = true;
+  });
   const local = writer.get(seen.id);
   const isRefused = !outcome.updated.length && writer.getState(seen.id) !== SyncState.Deleting;
   if (local && isRefused && versionOf(remote) > versionOf(local)) steps.conflict(local, remote);
+}
+
+/** Gives the stored item what has to outlive the copy that the user gives up. */
+function keepOf<E extends SyncItem>({ writer, adapter }: SyncSteps<E>, other: E): void {
+  const local = writer.get(other.id);
+  const kept = local && adapter.withKept(local, other);
+  if (kept && kept !== local) writer.restoreContent(kept);
 }

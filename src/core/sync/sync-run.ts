@@ -24,20 +24,11 @@ export class SyncRun<E extends SyncItem> {
     }
 
     const locals = await adapter.getLocalItems();
-    for (const local of locals) {
-      if (!adapter.isMarkedForDeletion(local)) continue;
-      await this.attempt(async () => {
-        await steps._deleteItemRemote(local);
-        steps._deleteItemLocally(local);
-      });
-    }
-    const remaining = locals.filter((local) => !outcome.deleted.includes(local));
-
     let listed: E[];
     try {
       listed = await steps.listRemoteItems();
     } catch (error) {
-      return this.failDirty(remaining, error);
+      return this.failDirty(locals, error);
     }
 
     const idOf = (item: E) => adapter.getItemIdentifier(item);
@@ -47,18 +38,17 @@ export class SyncRun<E extends SyncItem> {
     const unknown = listed.filter(
       (one) => !localIds.has(idOf(one)) && remotes.get(idOf(one)) === one,
     );
-    const missing = remaining.filter(
+    const missing = locals.filter(
       (local) =>
         !remotes.has(idOf(local)) &&
+        !adapter.isMarkedForDeletion(local) &&
         adapter.isTrackedOnServer(local) &&
         local.sourceId === steps.session.userId,
     );
     await this.attempt(async () => void (this.lost = await steps.findLost(missing)));
 
     const jobs = transaction(() => [
-      ...remaining.map((local) =>
-        this.attempt(() => this.reconcile(local, remotes.get(idOf(local)))),
-      ),
+      ...locals.map((local) => this.attempt(() => this.reconcile(local, remotes.get(idOf(local))))),
       ...unknown.map((remote) => this.attempt(() => this.pull(remote))),
     ]);
     adapter.log('Running jobs');
@@ -71,7 +61,8 @@ export class SyncRun<E extends SyncItem> {
     // The listing took its time, so it is the item as stored now that counts.
     const local = writer.get(atStart.id);
     const state = writer.getState(atStart.id);
-    if (!local || state === SyncState.Deleting || state === SyncState.Disabled) return;
+    if (!local || state === SyncState.Disabled) return;
+    if (state === SyncState.Deleting) return this.settleDeletion(local, remote);
 
     if (adapter.getItemVersion(local) !== adapter.getItemVersion(atStart)) {
       // A loader brought this copy, which may be newer than the listing.
@@ -79,9 +70,22 @@ export class SyncRun<E extends SyncItem> {
       return;
     }
     if (remote && steps.adoptSaved(local, remote)) return;
-    if (!adapter.isTrackedOnServer(local)) await this.create(local, remote);
+    const isSaved = !!remote && steps.adoptOvertaken(local, remote);
+    if (!isSaved && !adapter.isTrackedOnServer(local)) await this.create(local, remote);
     else if (remote) await this.compare(local, remote);
     else await this.settleMissing(local);
+  }
+
+  /** Deletes the item, unless another device has saved what the user had not seen when deleting. */
+  private async settleDeletion(local: E, remote: E | undefined): Promise<void> {
+    const { steps } = this;
+    if (remote && steps.isUnseen(local, remote)) {
+      steps.writer.undelete(local);
+      steps.writer.setState(local.id, SyncState.Synced);
+      return this.pull(remote, local);
+    }
+    await steps._deleteItemRemote(local);
+    steps._deleteItemLocally(local);
   }
 
   private async settleMissing(local: E): Promise<void> {
@@ -93,16 +97,10 @@ export class SyncRun<E extends SyncItem> {
 
   private async create(local: E, remote: E | undefined): Promise<void> {
     const { steps } = this;
-    const { adapter } = steps;
-    adapter.log('Item is NEW', local);
-    // A new item is listed if the reply to its first save got lost. Another device may have edited
-    // it.
-    const version = remote ? adapter.getItemVersion(remote) : 0;
-    const isEditedElsewhere = version > adapter.getItemVersion(local) + 1;
-    if (remote && isEditedElsewhere && adapter.isDifferent(remote, local)) {
-      return steps.conflict(local, remote);
-    }
-    const answer = await steps._saveItemToServer(local, { replaced: remote });
+    steps.adapter.log('Item is NEW', local);
+    // Another device has saved the item, as when a visitor's browser profile was copied before.
+    if (remote) return steps.conflict(local, remote);
+    const answer = await steps._saveItemToServer(local);
     if (!answer) return;
     steps.takeAnswer(local, answer);
     steps.outcome.saved.push(local);
@@ -166,8 +164,7 @@ export class SyncRun<E extends SyncItem> {
     const { writer, outcome } = this.steps;
     transaction(() => {
       for (const local of locals) {
-        const state = writer.getState(local.id);
-        if (!isUnsent(state) || state === SyncState.Deleting) continue;
+        if (!isUnsent(writer.getState(local.id))) continue;
         this.steps.fail(local, SyncState.Failed);
         outcome.errors.push(new SyncError('Error during sync.', { local, error }));
       }

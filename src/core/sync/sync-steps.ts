@@ -1,7 +1,7 @@
 import { transaction } from '#platform';
 import { httpStatusOf } from '../api';
 import type { GuardedWriter } from './guarded-writer';
-import { lineageOf } from './lineage';
+import { isMadeFromSave, isMadeWithout, lineageOf, newMark } from './lineage';
 import { failIfStillTooLarge, isTooLarge, refusalOf } from './size-refusal';
 import type { SyncAdapter } from './sync-adapter';
 import type { SyncItem, SyncUI } from './sync-item';
@@ -116,16 +116,15 @@ export class SyncSteps<E extends SyncItem> {
     const before = this.adapter.getSyncState(local);
     const unconfirmed = this.writer.getSent(local.id);
     const { version, updated } = replaced ?? local;
-    const sent = replaced
-      ? { ...local, version, updated, lineage: lineageOf(local, replaced) }
-      : local;
+    const lineage = lineageOf({ lineage: [newMark()] }, local, replaced);
+    const sent = { ...local, version, updated, lineage };
     this.adapter.log('Saving item to remote server', local);
     transaction(() => {
       this.begin(local, SyncState.Saving);
-      this.writer.setSent(local.id, local);
+      this.writer.setSent(local.id, sent);
     });
     try {
-      const answer = await this.send(sent, remote);
+      const answer = await this.send(local, { sent, remote });
       if (!answer) throw new Error('The back end did not answer with the saved document.');
       this._updateVersionFromServer(local, answer);
       return answer;
@@ -161,17 +160,20 @@ export class SyncSteps<E extends SyncItem> {
   }
 
   /** Fails without a request for an item that was refused for its size and has not shrunk since. */
-  private async send(sent: E, remote?: E): Promise<E | null | undefined> {
+  private async send(
+    local: E,
+    { sent = local, remote }: { sent?: E; remote?: E } = {},
+  ): Promise<E | null | undefined> {
     const { adapter, session, writer } = this;
-    failIfStillTooLarge(sent, writer.getRefusal(sent.id));
+    failIfStillTooLarge(local, writer.getRefusal(local.id));
     try {
       const answer = await session.request((userId) =>
         adapter.saveToServer(sent, { userId, remote }),
       );
-      writer.setRefusal(sent.id, null);
+      writer.setRefusal(local.id, null);
       return answer;
     } catch (error) {
-      if (isTooLarge(error) && !session.ended) writer.setRefusal(sent.id, refusalOf(sent));
+      if (isTooLarge(error) && !session.ended) writer.setRefusal(local.id, refusalOf(local));
       throw error;
     }
   }
@@ -209,6 +211,31 @@ export class SyncSteps<E extends SyncItem> {
     this._updateVersionFromServer(saved, remote);
     this.outcome.saved.push(local);
     return true;
+  }
+
+  /**
+   * Counts a save as done whose answer got lost, and on top of which somebody else has saved.
+   * Returns whether that is so, and nothing has been committed here since.
+   */
+  adoptOvertaken(local: E, remote: E): boolean {
+    const sent = this.writer.getSent(local.id);
+    const committed = this.committedHere(local) ?? local;
+    if (!sent || !isMadeFromSave(remote, sent, local)) return false;
+    if (!this.adapter.isSavedCopyOf(committed, sent)) return false;
+    this.adapter.setSyncState(local, SyncState.Synced);
+    return true;
+  }
+
+  /** Whether the back end's copy is newer than all that this device knows, or has sent itself. */
+  isUnseen(local: E, remote: E): boolean {
+    const { adapter, writer } = this;
+    // In a conflict the head is the newer copy.
+    const known = [local, writer.getCommitted(local.id), writer.getSent(local.id)];
+    return known.every((copy) => {
+      if (!copy) return true;
+      const isNewer = adapter.getItemVersion(remote) > adapter.getItemVersion(copy);
+      return (isNewer || isMadeWithout(remote, copy)) && !adapter.isSavedCopyOf(remote, copy);
+    });
   }
 
   /** Reads the back end's current document. The caller decides what a failure does to the item. */
@@ -266,7 +293,7 @@ export class SyncSteps<E extends SyncItem> {
   }
 
   conflict(local: E, remote: E): void {
-    this.writer.markConflict(remote);
+    this.writer.markConflict(this.adapter.withKept(remote, local));
     this.outcome.obsolete.push({ id: local.id, local, remote });
   }
 

@@ -40,7 +40,8 @@ export class BinderSync extends StoredListsSync<Binder, BinderUIState, Collectio
       noun: 'binder',
       client: inject(BindersClient),
       query: inject(CollectionQuery),
-      isDifferent: areBindersDifferent,
+      // No diff holds the privacy, but it has to be saved as well.
+      isDifferent: (a, b) => !a.private !== !b.private || areBindersDifferent(a, b),
       derivedFields: DERIVED_FIELDS,
     });
   }

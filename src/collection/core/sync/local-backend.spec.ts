@@ -228,14 +228,36 @@ describe('binders against the local back end', { timeout: 120_000 }, () => {
     ]);
   });
 
-  it('keeps a binder private that was made so elsewhere, though its own entries are chosen', async () => {
-    const id = await createSaved('Hidden');
-    await saveElsewhere({ ...stored(id), private: true });
-    collection.updateBinderCardAdd(id, second, 1);
+  it.each([
+    ['elsewhere', 'resolveConflictOurs', 3],
+    ['elsewhere', 'resolveConflictTheirs', 2],
+    ['here', 'resolveConflictOurs', 3],
+    ['here', 'resolveConflictTheirs', 2],
+  ] as const)(
+    'keeps a binder private that was made so %s, after %s',
+    async (where, resolve, total) => {
+      const id = await createSaved('Hidden');
+      await saveElsewhere({ ...stored(id), notes: 'Theirs', private: where === 'elsewhere' });
+      collection.updateBinderCardAdd(id, second, 1);
+      collection.updateBinder({ id, private: where === 'here' });
+      await collection.commitChanges(id);
+      await collection[resolve](stored(id));
+      await sync.settled();
+      const kept = { private: true, totalCards: total };
+      expect([stored(id), await remote(id)]).toMatchObject([kept, kept]);
+    },
+  );
+
+  it('keeps a binder private that was made so elsewhere after the first answer got lost', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const { id } = await collection.createBinder({ name: 'Lost', type: 'haves' });
+    isCutOff = true;
     await collection.commitChanges(id);
-    await collection.resolveConflictOurs(stored(id));
-    const kept = { private: true, totalCards: 3 };
-    expect([stored(id), await remote(id)]).toMatchObject([kept, kept]);
+    isCutOff = false;
+    await saveElsewhere({ ...(await remote(id)), private: true });
+    await sync.sync();
+    expect([stored(id), await remote(id)]).toMatchObject([{ private: true }, { private: true }]);
+    expect(collection.query.getSyncState(id)).toBe('SYNCED');
   });
 
   it('gives no conflict for edit, save, edit, discard, edit, save', async () => {

@@ -160,16 +160,23 @@ describe('two devices and the local back end', { timeout: TIMEOUT }, () => {
     ]);
   });
 
-  it('keep a deck private that one has made so, though the copy of the other is chosen', async () => {
-    await phone.save(id, { name: 'Phone' });
-    await laptop.save(id, { name: 'Laptop' });
-    // Later than the copy with which the conflict was found.
-    await phone.save(id, { private: true });
-    await laptop.decks.resolveConflictOurs(laptop.get(id));
-    const kept = { name: 'Laptop', private: true };
-    expect([laptop.get(id), ...(await onServer())]).toMatchObject([kept, kept]);
-    expect(laptop.list()).toEqual(['Laptop: SYNCED']);
-  });
+  it.each([
+    ['phone', 'resolveConflictOurs', 'Laptop'],
+    ['laptop', 'resolveConflictTheirs', 'Phone'],
+  ] as const)(
+    'keep a deck private that the %s has made so, after %s',
+    async (by, resolve, name) => {
+      await phone.save(id, { name: 'Phone' });
+      await laptop.save(id, { name: 'Laptop', private: by === 'laptop' });
+      // Later than the copy with which the conflict was found.
+      await phone.save(id, { private: by === 'phone' });
+      await laptop.decks[resolve](laptop.get(id));
+      await laptop.sync();
+      const kept = { name, private: true };
+      expect([laptop.get(id), ...(await onServer())]).toMatchObject([kept, kept]);
+      expect(laptop.list()).toEqual([`${name}: SYNCED`]);
+    },
+  );
 
   it('get a deck back that is restored after its deletion has reached everyone', async () => {
     const deleted = phone.get(id);

@@ -85,13 +85,9 @@ export abstract class StoredListsSync<
     return this.lists.client.findUndeleted(userId, ids);
   }
 
-  /**
-   * Keeps an item private that was made so elsewhere: the user chooses between entries, and not to
-   * publish anything.
-   */
-  override prepareReplacing(remote: E): void {
-    const kept: Partial<StoredList> = { private: true };
-    if (remote.private) this.store.update(remote.id, kept as Partial<E>);
+  /** What either copy keeps private stays so: the user chooses between entries, not to publish them. */
+  override withKept(copy: E, other: E): E {
+    return other.private && !copy.private ? { ...copy, private: true } : copy;
   }
 
   override markForDeletion({ id }: { id: string }): void {
