@@ -27,6 +27,16 @@ const mine = (fields?: Partial<Binder>) =>
   buildSavedBinder(TEST_USER_ID, [bolt], { value: 4, ...fields });
 const theirs = (fields?: Partial<Binder>) =>
   buildSavedBinder(OTHER_USER_ID, [bear], { id: 'theirs', ...fields });
+/** An edited binder as a version stored it that knew neither `lineage` nor `sent`. */
+const EARLIER_STATE = {
+  'state:["collection","ids"]': ['binder'],
+  'state:["collection","entities","binder"]': mine({ name: 'Edited' }),
+  'state:["UI/collection","ids"]': ['binder'],
+  'state:["UI/collection","entities","binder","id"]': 'binder',
+  'state:["UI/collection","entities","binder","selectedCards"]': {},
+  'state:["UI/collection","entities","binder","syncState"]': 'SYNCED',
+  'state:["UI/collection","entities","binder","head"]': mine(),
+};
 const SAVE = `PUT /users/${TEST_USER_ID}/binders/binder` as const;
 
 const pass = (millis = 1) => vi.advanceTimersByTimeAsync(millis);
@@ -56,7 +66,10 @@ afterEach(() => {
 describe('CollectionService', () => {
   it('keeps uncommitted edits over a restart, and forgets the binders at a sign-out', async () => {
     const disk = new TestDisk();
+    await disk.main.write(new Map(Object.entries(EARLIER_STATE)));
     const first = await start({ disk, remote: [mine()] });
+    expect([first.collection.isDirty('binder'), first.stored().name]).toEqual([true, 'Edited']);
+    first.collection.discardChanges('binder');
     first.collection.updateBinder({ id: 'binder', notes: 'No edit by itself' });
     expect(first.collection.isDirty('binder')).toBe(false);
     first.collection.updateBinderCardAdd('binder', bear, 1);
@@ -126,9 +139,9 @@ describe('CollectionService', () => {
     await collection.deleteBinder(hit?.binder as Binder);
     void TestBed.inject(BinderSync).sync();
     await pass();
-    mockHttp.reply(`DELETE /users/${TEST_USER_ID}/binders/binder`, {});
+    mockHttp.reply(LIST_BINDERS, pageOf([mine()]));
     await pass();
-    mockHttp.reply(LIST_BINDERS, pageOf([]));
+    mockHttp.reply(`DELETE /users/${TEST_USER_ID}/binders/binder`, {});
     await pass();
 
     const restored = await collection.restore(hit?.binder as Binder);

@@ -16,6 +16,18 @@ const LIST = `GET ${OWN}?page=1&limit=50` as const;
 const opt = buildEntry('Opt', 2);
 const saved = buildSavedDeck(TEST_USER_ID, { main: [opt], sb: [buildEntry('Duress')] });
 
+/** An edited deck as a version stored it that knew neither `lineage` nor `sent`. */
+const EARLIER_STATE = {
+  'state:["decks","ids"]': ['deck'],
+  'state:["decks","entities","deck"]': { ...saved, name: 'Edited' },
+  'state:["UI/decks","ids"]': ['deck'],
+  'state:["UI/decks","entities","deck","id"]': 'deck',
+  'state:["UI/decks","entities","deck","editing"]': false,
+  'state:["UI/decks","entities","deck","syncState"]': 'SYNCED',
+  'state:["UI/decks","entities","deck","modified"]': new Date('2026-12-20'),
+  'state:["UI/decks","entities","deck","head"]': saved,
+};
+
 let decks: DecksService;
 let errors: unknown[];
 
@@ -179,7 +191,9 @@ describe('commits and sync', () => {
 
   it('keeps edits over a restart, and discards them whole', async () => {
     const disk = new TestDisk();
+    await disk.main.write(new Map(Object.entries(EARLIER_STATE)));
     await startWith([saved], disk);
+    expect([decks.isDirty('deck'), stored().name]).toEqual([true, 'Edited']);
     decks.updateDeck({ id: 'deck', description: 'A first one' });
     decks.updateTier(saved, '3');
     await TestBed.inject(StorageService).flush();
@@ -238,8 +252,9 @@ describe('commits and sync', () => {
     decks.deleteDeck(saved);
     void decks.syncDecks();
     await pass();
+    await list(saved);
     mockHttp.reply(`DELETE ${OWN}/deck`, {});
-    await list();
+    await pass();
 
     const restored = await decks.restore(saved);
     expect(restored.id).not.toBe('deck');
@@ -279,6 +294,48 @@ describe('commits and sync', () => {
     TestBed.inject(AuthService).removeAuthenticated();
     expect(decks.lastSync()).toBe('running');
   });
+
+  it('syncs when its page is seen again or unlocked, but once in three seconds', async () => {
+    await startWith([saved]);
+    decks.store.setActive('deck');
+    const isAsked = async (happen: () => unknown) => {
+      happen();
+      await pass();
+      const isListed = deckRequests().length > 0;
+      if (isListed) await list(saved);
+      return isListed;
+    };
+    const seeAgain = () => document.dispatchEvent(new Event('visibilitychange'));
+    const unlock = () => decks.updateDeckUI('deck', { editing: true });
+    await pass(3000);
+    expect([await isAsked(seeAgain), await isAsked(unlock)]).toEqual([true, false]);
+    decks.updateDeckUI('deck', { editing: false });
+    await pass(3000);
+    expect([await isAsked(unlock), await isAsked(seeAgain)]).toEqual([true, false]);
+  });
+
+  it.each([
+    ['is too large', () => mockHttp.fail(`PUT ${OWN}/deck`, 413), saved],
+    ['is in conflict', () => undefined, { ...saved, version: 2, name: 'Theirs' }],
+  ])(
+    'looks for a back end every half minute, but not for a deck that %s',
+    async (_, end, listed) => {
+      await startWith([saved]);
+      decks.updateDeck({ id: 'deck', name: 'Ours' });
+      void decks.commitChanges('deck');
+      await pass();
+      for (const status of [0, 502]) {
+        mockHttp.fail(LIST, status);
+        await pass(29_000);
+        expect([uiOf().syncState, deckRequests()]).toEqual(['FAILED', []]);
+        await pass(1000);
+      }
+      await list(listed);
+      end();
+      await pass(90_000);
+      expect(deckRequests()).toEqual([]);
+    },
+  );
 
   it('keeps a deck that has lost its UI record', async () => {
     const disk = new TestDisk();

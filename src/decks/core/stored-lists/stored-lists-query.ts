@@ -16,6 +16,8 @@ import { Arrays, Dates, type Nil, shareDistinct, Sort } from '#util';
 export interface StoredListUI<E> extends SyncUI<E> {
   /** The filters of the card search that this deck or binder keeps. */
   searchFilters?: SearchFilters;
+  /** Whether its page is unlocked. */
+  editing?: boolean;
 }
 
 export interface RecentListOptions<E> {

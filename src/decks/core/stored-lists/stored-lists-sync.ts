@@ -5,14 +5,17 @@ import {
   catchError,
   debounceTime,
   defer,
+  exhaustMap,
   filter,
   fromEvent,
   identity,
   map,
   merge,
   type Observable,
+  skip,
   switchMap,
   throwError,
+  timer,
 } from 'rxjs';
 import {
   ApiUtil,
@@ -20,6 +23,7 @@ import {
   httpStatusOf,
   isUnsent,
   SyncEngine,
+  SyncError,
   type SyncItem,
 } from '#core';
 import type { EntityStoreWithUI } from '#platform';
@@ -27,6 +31,11 @@ import type { Nil } from '#util';
 import { followRevivals } from './follow-revivals';
 import type { StoredListsClient } from './stored-lists-client';
 import type { StoredListsQuery, StoredListUI } from './stored-lists-query';
+
+const RETRY_MS = 30_000;
+
+/** No answer, or one that says to come back later. */
+const PASSING_STATUSES = [0, 408, 429, 502, 503, 504];
 
 type StoredList = SyncItem & { private?: boolean | null };
 
@@ -157,8 +166,28 @@ export abstract class StoredListsSync<
       // With `catchUp`, since a page may have asked for a run just before, when nobody was signed in.
       .subscribe(() => void this.requestSync({ catchUp: true }));
 
-    // What was saved without a connection would otherwise wait for the next page or reload.
-    fromEvent(window, 'online')
+    // Edits to a copy that another device has replaced would be a conflict.
+    const isSeenAgain$ = fromEvent(document, 'visibilitychange').pipe(
+      filter(() => !document.hidden),
+    );
+    const isUnlocked$ = this.lists.query.selectActiveId().pipe(
+      switchMap((id) => this.lists.query.ui.selectEntity(id, (ui) => ui.editing).pipe(skip(1))),
+      filter(Boolean),
+    );
+    merge(isSeenAgain$, isUnlocked$)
+      .pipe(
+        filter(() => this.auth.isAuthenticated()),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(() => void this.requestSync());
+
+    // What was saved without a connection would otherwise wait for the next page or reload. Nothing
+    // tells when a back end has started again.
+    const isDueAgain$ = this.synced$.pipe(
+      filter(({ errors }) => errors.some(isPassing)),
+      exhaustMap(() => timer(RETRY_MS)),
+    );
+    merge(fromEvent(window, 'online'), isDueAgain$)
       .pipe(
         switchMap(() => this.getLocalItems()),
         filter((items) => items.some((item) => isUnsent(this.getSyncState(item)))),
@@ -176,4 +205,9 @@ export abstract class StoredListsSync<
       this.deleted.clear();
     });
   }
+}
+
+function isPassing(error: Error): boolean {
+  const status = error instanceof SyncError ? httpStatusOf(error.error) : undefined;
+  return status !== undefined && PASSING_STATUSES.includes(status);
 }
