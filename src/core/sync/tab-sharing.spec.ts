@@ -183,6 +183,18 @@ describe('two tabs on one disk', () => {
     later.stop();
   });
 
+  it('take an edit of a tab that still runs an earlier version', async () => {
+    const base = one.note('a');
+    const item = { ...base, lines: ['early'] };
+    const ui = { id: 'a', syncState: 'SYNCED', head: base, modified: new Date() };
+    // The version before the first that shared `fields` of stores.
+    const message = { userId: 'ada', store: 'notes', items: [{ id: 'a', base, item, ui }] };
+    one.disk.openChannel().post(message);
+    await drainPromises();
+    expect([status(one), status(two)]).toEqual(Array(2).fill('SYNCED v1 [early] unsaved'));
+    expect([...one.errors, ...two.errors]).toEqual([]);
+  });
+
   it("take nothing of another account's", async () => {
     await two.signIn('bob');
     one.sync.add({ id: 'b', lines: [] });

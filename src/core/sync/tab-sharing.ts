@@ -37,8 +37,8 @@ interface TabMessage {
   userId: string | undefined;
   store: string;
   items: SharedItem[];
-  /** The store's `shared` fields that have changed. */
-  fields: object;
+  /** The store's `shared` fields that have changed. Tabs of earlier versions post none. */
+  fields?: object;
 }
 
 /**
@@ -110,7 +110,7 @@ export class TabSharing {
     return changed;
   }
 
-  private receive({ userId, store, items, fields }: TabMessage): void {
+  private receive({ userId, store, items, fields = {} }: TabMessage): void {
     // A tab that nobody is signed in to is about to follow the remembered user.
     const present = this.auth.getUser() ?? this.auth.rememberMeStrategy.getUser();
     if (userId !== present?.id) return;

@@ -153,7 +153,10 @@ describe('PreferencesService', () => {
   it('sends at the next start what two tabs changed offline, one of them just before closing', async () => {
     await signIn({ preferences: copy('km', 2020) });
     const staleDisk = disk;
-    void service.updatePreference(UNIT, 'leagues');
+    // As the first version to keep unsent changes stored them.
+    const changes = { [UNIT]: { value: 'leagues', before: 'km' } };
+    const unsent = JSON.stringify({ userId: TEST_USER_ID, changes });
+    localStorage.setItem('quivane_unsent_preferences', unsent);
     disk = new TestDisk();
     create();
     await pass();
