@@ -264,10 +264,13 @@ export class CacheService {
     await this.storage.set(key, { ...content, saved, expires, groupKey: groupKey || 'none' });
   }
 
+  /** Reads one entry after another: hundreds of decks at once would hold up the page for seconds. */
   private async removeWhere(test: (entry: KeyedCacheEntry) => boolean): Promise<void> {
     this.assertEnabled();
-    const entries = await this.storage.all();
-    await this.storage.remove(...entries.filter(test).map(({ key }) => key));
+    for (const key of await this.storage.keys()) {
+      const entry = await this.storage.get(key);
+      if (entry && test(entry)) await this.storage.remove(key);
+    }
   }
 
   private assertEnabled(): void {

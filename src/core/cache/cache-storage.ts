@@ -27,13 +27,21 @@ export class CacheStorage {
     return (await this.get(key)) !== null;
   }
 
-  remove(...keys: string[]): Promise<void> {
-    return this.storage.write(new Map(keys.map((key) => [this.buildKey(key), undefined])));
+  remove(key: string): Promise<void> {
+    return this.storage.remove(this.buildKey(key));
   }
 
   /** Removes every entry without reading any. */
   clear(): Promise<void> {
     return this.storage.clear();
+  }
+
+  /** The key of every entry, without reading any. */
+  async keys(): Promise<string[]> {
+    const keys = await this.storage.keys();
+    return keys
+      .filter((key) => key.startsWith(CacheStorage.PREFIX))
+      .map((key) => this.debuildKey(key));
   }
 
   async all(): Promise<KeyedCacheEntry[]> {
