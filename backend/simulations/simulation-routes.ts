@@ -15,6 +15,13 @@ interface Socket {
   on(event: 'message' | 'close', listener: (data: Buffer) => void): void;
 }
 
+interface StartingHand {
+  cards: { id?: unknown }[];
+  replaced?: { id?: unknown }[];
+}
+
+const toId = ({ id }: { id?: unknown }) => ({ id });
+
 export function simulationRoutes(server: FastifyInstance, backend: Backend): void {
   const { database, sessions } = backend;
   const simulations = new Simulations(database);
@@ -47,14 +54,17 @@ export function simulationRoutes(server: FastifyInstance, backend: Backend): voi
     },
   );
 
-  server.post(
+  server.post<{ Body: StartingHand }>(
     '/api/stats/starting-hands/simulator',
     { schema: { body: STARTING_HAND } },
     (request) => {
+      // The page sends whole card records, which would soon be most of the database.
+      const { cards, replaced = [], ...hand } = request.body;
+      const stored = { ...hand, cards: cards.map(toId), replaced: replaced.map(toId) };
       const values = [
         sessions.require(request).userId,
         new Date().toISOString(),
-        JSON.stringify(request.body),
+        JSON.stringify(stored),
       ];
       database.run('INSERT INTO starting_hands VALUES (?, ?, ?)', ...values);
       return { doc: null };
