@@ -28,7 +28,10 @@ export class EntryRows {
     return entries;
   }
 
-  /** An entry whose card is not given is left out. */
+  /**
+   * An entry whose card is not given is left out. A row keeps the oracle id under which the binder
+   * holds it, which the source may have changed since.
+   */
   join(entries: readonly Listed[], cards: ReadonlyMap<string, Card>): (Card & Listed)[] {
     const rows: (Card & Listed)[] = [];
     for (const entry of entries) {
@@ -36,9 +39,9 @@ export class EntryRows {
       if (!card) continue;
       let known = this.joined.get(entry);
       if (known?.card !== card) {
-        const { refId, quantity, details } = entry;
+        const { oracle_id, refId, quantity, details } = entry;
         // Not a spread, which the build turns into a slow helper.
-        known = { card, row: Object.assign({}, card, { refId, quantity, details }) };
+        known = { card, row: Object.assign({}, card, { oracle_id, refId, quantity, details }) };
         this.joined.set(entry, known);
       }
       rows.push(known.row);

@@ -68,7 +68,7 @@ export class BinderPopulater {
   ): (Entry & Card)[] {
     return populateCards('id', entries, {
       population,
-      retainRefKeys: ['details', 'refId', 'quantity'],
+      retainRefKeys: ['oracle_id', 'details', 'refId', 'quantity'],
     });
   }
 

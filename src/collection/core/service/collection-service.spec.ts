@@ -379,6 +379,15 @@ describe('ActiveBinderService', () => {
     expect(missing).toEqual([3, 0]);
   });
 
+  it('edits an entry whose card has got another oracle id since', async () => {
+    const corrected = cards.map((card) => ({ ...card, oracle_id: 'corrected' }));
+    const { collection, stored } = await start({ remote: [mine()], cards: corrected });
+    collection.store.setActive('binder');
+    const [row] = await firstValueFrom(TestBed.inject(ActiveBinderService).populatedCards$);
+    collection.updateBinderCardQuantityDifference('binder', row!, -1);
+    expect(stored().totalCards).toBe(1);
+  });
+
   it('drops a removed entry from the selection at once', async () => {
     const { collection } = await start({ remote: [mine()] });
     collection.store.setActive('binder');
