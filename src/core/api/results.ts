@@ -1,4 +1,5 @@
-import type { PagedResult } from '#util';
+import { type MonoTypeOperatorFunction, tap } from 'rxjs';
+import type { Nil, PagedResult } from '#util';
 
 // The type lives in `util`, where the back end can reach it too.
 export type { PagedResult };
@@ -28,4 +29,15 @@ export function emptyPageResult<T = never>(limit = 10): PagedResult<T> {
     totalDocs: 0,
     totalPages: 0,
   };
+}
+
+/**
+ * Fails an empty reply, and one that lacks the given field. It comes from something on the way, such
+ * as a proxy, and caches would keep it as if the back end had nothing.
+ */
+export function requireContent<Reply>(field?: keyof Reply): MonoTypeOperatorFunction<Reply> {
+  return tap((reply) => {
+    if ((reply as Reply | Nil) == null || (field && reply[field] === undefined))
+      throw new Error('The answer lacks its content.');
+  });
 }

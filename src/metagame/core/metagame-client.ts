@@ -1,6 +1,13 @@
 import { Service } from '@angular/core';
 import { catchError, type Observable } from 'rxjs';
-import { ApiUtil, type DocResult, type PagedResult, type RequestQuery, RestApi } from '#core';
+import {
+  ApiUtil,
+  type DocResult,
+  type PagedResult,
+  requireContent,
+  type RequestQuery,
+  RestApi,
+} from '#core';
 import type { Deck } from '#decks/core';
 import { type Nil, Numbers, Uuids } from '#util';
 import { MetagameServiceAddress } from './metagame-module';
@@ -44,7 +51,10 @@ export class MetagameClient {
   private readonly api = new RestApi(MetagameServiceAddress);
 
   getArchetype(id: string, options?: ArchetypeOptions): Observable<DocResult<MetagameArchetype>> {
-    return this.api.get(['metagame', 'archetypes', 'id', id], { query: archetypeQuery(options) });
+    const query = archetypeQuery(options);
+    return this.api
+      .get<DocResult<MetagameArchetype>>(['metagame', 'archetypes', 'id', id], { query })
+      .pipe(requireContent('doc'));
   }
 
   getTopArchetypes(
@@ -52,15 +62,21 @@ export class MetagameClient {
     options?: ArchetypeOptions,
   ): Observable<{ docs?: MetagameArchetype[] }> {
     const query = archetypeQuery(options);
-    return this.api.get(['metagame', 'archetypes', format || 'all'], { query });
+    return this.api
+      .get<{ docs?: MetagameArchetype[] }>(['metagame', 'archetypes', format || 'all'], { query })
+      .pipe(requireContent('docs'));
   }
 
   getAllowedValues(): Observable<DocResult<MetagameAllowedValues>> {
-    return this.api.get(['metagame', 'allowed_values']);
+    return this.api
+      .get<DocResult<MetagameAllowedValues>>(['metagame', 'allowed_values'])
+      .pipe(requireContent('doc'));
   }
 
   getTopCards(format?: string | Nil): Observable<MetagameTopCards> {
-    return this.api.get(['metagame', 'cards', format || 'all']);
+    return this.api
+      .get<MetagameTopCards>(['metagame', 'cards', format || 'all'])
+      .pipe(requireContent());
   }
 
   searchMetaDecks(
@@ -69,14 +85,18 @@ export class MetagameClient {
   ): Observable<PagedResult<Deck>> {
     const { source, sourceId } = options;
     const query = { ...deckQuery(page, options), source, sourceId };
-    return this.api.get(['metagame', 'decks'], { query });
+    return this.api
+      .get<PagedResult<Deck>>(['metagame', 'decks'], { query })
+      .pipe(requireContent('docs'));
   }
 
   searchPreconDecks(
     page: number,
     options: PreconSearchOptions = {},
   ): Observable<PagedResult<Deck>> {
-    return this.api.get(['metagame', 'decks', 'precons'], { query: deckQuery(page, options) });
+    return this.api
+      .get<PagedResult<Deck>>(['metagame', 'decks', 'precons'], { query: deckQuery(page, options) })
+      .pipe(requireContent('docs'));
   }
 
   /** The pages of results count from 0. */
@@ -85,7 +105,9 @@ export class MetagameClient {
     { formats, sizes, name }: ResultFilters = {},
   ): Observable<PagedResult<TournamentResult>> {
     const query = { page, format: formats, size: sizes, name: name?.trim() };
-    return this.api.get(['metagame', 'results'], { query });
+    return this.api
+      .get<PagedResult<TournamentResult>>(['metagame', 'results'], { query })
+      .pipe(requireContent('docs'));
   }
 
   /** Gives null when the request fails. */

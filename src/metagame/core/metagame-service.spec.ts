@@ -46,6 +46,16 @@ describe('MetagameService', () => {
     );
   });
 
+  it('caches no answer that lacks its content, and asks again', async () => {
+    for (const reply of [null, {}, { docs: [{ id: 'a' }] }]) {
+      const archetypes = firstValueFrom(service.loadTopArchetypes('modern')).catch(() => 'failed');
+      await vi.waitFor(() =>
+        mockHttp.reply('GET /metagame/archetypes/modern?populate=false', reply),
+      );
+      expect(await archetypes).toEqual(reply?.docs ?? 'failed');
+    }
+  });
+
   it('stores only the latest refresh, and no page that was asked for before it ended', async () => {
     const calls = [
       service.refresh({ formats: ['modern'] }),

@@ -9,6 +9,7 @@ import {
   type PagedResult,
   queryText,
   readAllPages,
+  requireContent,
   type RequestPath,
   type RequestQuery,
   RestApi,
@@ -184,7 +185,11 @@ export class CardSearchClient {
   }
 
   getMoversAndShakers({ populate = false } = {}): Observable<DocResult<MoversAndShakers>> {
-    return this.api.get(['cards', 'movers'], { query: { populate: populate || null } });
+    return this.api
+      .get<DocResult<MoversAndShakers>>(['cards', 'movers'], {
+        query: { populate: populate || null },
+      })
+      .pipe(requireContent('doc'));
   }
 
   getPriceTrendsPost(
@@ -214,15 +219,19 @@ export class CardSearchClient {
   }
 
   getAllowedValues(): Observable<DocResult<AllowedValues>> {
-    return this.api.get(['cards', 'allowed_values']);
+    return this.api
+      .get<DocResult<AllowedValues>>(['cards', 'allowed_values'])
+      .pipe(requireContent('doc'));
   }
 
   getQuickSearchValues(): Observable<{ docs: QuickSearchValue[] }> {
-    return this.api.get(['cards', 'quick_search_values']);
+    return this.api
+      .get<{ docs: QuickSearchValue[] }>(['cards', 'quick_search_values'])
+      .pipe(requireContent('docs'));
   }
 
   getSets(): Observable<{ docs: CardSet[] }> {
-    return this.api.get(['cards', 'sets']);
+    return this.api.get<{ docs: CardSet[] }>(['cards', 'sets']).pipe(requireContent('docs'));
   }
 
   getSetByCode(code: string | Nil): Observable<DocResult<CardSet>> {
@@ -232,11 +241,13 @@ export class CardSearchClient {
   getSetDictionary(codes: readonly (string | Nil)[] | Nil): Observable<CardSetDictionary> {
     return from(Arrays.chunk(codes?.filter(Boolean) ?? [], SETS_PER_REQUEST)).pipe(
       concatMap((run) =>
-        this.api.get<DocResult<CardSetDictionary> | null>(['cards', 'sets', 'dictionary'], {
-          query: { codes: run.join(',') },
-        }),
+        this.api
+          .get<DocResult<CardSetDictionary>>(['cards', 'sets', 'dictionary'], {
+            query: { codes: run.join(',') },
+          })
+          .pipe(requireContent('doc')),
       ),
-      reduce((merged: CardSetDictionary, reply) => ({ ...merged, ...reply?.doc }), {}),
+      reduce((merged: CardSetDictionary, { doc }) => ({ ...merged, ...doc }), {}),
     );
   }
 
