@@ -1,22 +1,41 @@
 import { hash } from 'node:crypto';
 import { stat } from 'node:fs/promises';
 import path from 'node:path';
-import type { Database } from '../database';
+import { Database } from '../database';
 import { sampleCards } from '../sample';
 import { readCatalogueFacts } from './catalogue-tables';
 import { type CatalogueSource, loadCatalogue } from './load-catalogue';
 import { readBulkFile } from './read-bulk-file';
 import { readRulings } from './read-rulings';
+import { toCard } from './to-card';
 
-/** Raise this when the stored form of the catalogue changes, so that it is loaded anew. */
-const STORED_FORM = 8;
+const TABLES = ['cards', 'card_summaries', 'card_columns', 'catalogue'];
 
 type Report = (line: string) => void;
 
+const digest = (value: unknown) =>
+  // As null, or a field that has no value here would not count.
+  hash(
+    'sha256',
+    JSON.stringify(value, (_, member: unknown) => member ?? null),
+  );
+
+/**
+ * A digest of all that the catalogue holds of one full card. It changes with the stored form, so
+ * that the catalogue is then loaded anew.
+ */
+async function storedForm(): Promise<string> {
+  const records = sampleCards().filter(({ name }) => name === 'Doomed Traveler');
+  const database = new Database(':memory:');
+  await loadCatalogue(database, { records, fingerprint: '', isSample: true });
+  const stored = TABLES.map((table) => database.all(`SELECT * FROM ${table}`));
+  database.close();
+  return digest([records.map(toCard), stored]);
+}
+
 function sampleSource(): CatalogueSource {
   const records = sampleCards();
-  const fingerprint = `${STORED_FORM} ${hash('sha256', JSON.stringify(records))}`;
-  return { records, fingerprint, isSample: true };
+  return { records, fingerprint: digest(records), isSample: true };
 }
 
 async function fingerprintOf(file: string): Promise<string> {
@@ -45,7 +64,7 @@ async function fileSource(
   });
   return {
     records,
-    fingerprint: `${STORED_FORM} ${files.join(' ')}`,
+    fingerprint: files.join(' '),
     isSample: false,
     day: await dayOf(file),
   };
@@ -64,6 +83,7 @@ export async function updateCatalogue(
   const former = readCatalogueFacts(database);
   try {
     const source = file ? await fileSource(file, report, rulingsFile) : sampleSource();
+    source.fingerprint = `${await storedForm()} ${source.fingerprint}`;
     if (source.fingerprint === former?.fingerprint) return;
     if (file && rulingsFile) source.rulings = await readRulings(rulingsFile);
     const { loaded, skipped } = await loadCatalogue(database, source);

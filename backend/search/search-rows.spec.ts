@@ -1,9 +1,10 @@
 import * as fc from 'fast-check';
 import { buildBulkCard as card } from '#backend/testing';
-import { QueryParser, searchConditions } from '#cards/core/pure';
+import { KEYWORDS_BY_PATH, QueryParser, searchConditions } from '#cards/core/pure';
 import { Catalogue } from '../catalogue/catalogue';
 import { loadCatalogue } from '../catalogue/load-catalogue';
 import { Database } from '../database';
+import { fieldKind } from './fields';
 import { type Search, searchRows } from './search-rows';
 
 const BOLT = {
@@ -45,6 +46,7 @@ const CARDS = [
   }),
   card({
     name: 'Jötun Grunt',
+    artist: 'Thanh Tuấn',
     mana_cost: '{1}{W}',
     colors: ['W'],
     type_line: 'Creature — Giant',
@@ -133,6 +135,7 @@ describe('searchRows', () => {
     ['bolt light', [bolt]],
     ['fire -ice', [hans]],
     ['jotun', [grunt]],
+    ['a:"thanh tuan"', [grunt]],
     ['t:creature xenagos, g', [god]],
     ['n:xenagos,grunt', [grunt, god]],
     ["urza's", [mine]],
@@ -269,6 +272,11 @@ describe('searchRows', () => {
       'pow!=tou': [2],
       '-mv>pow': [2],
     });
+  });
+
+  it('knows the field behind every keyword', () => {
+    const paths = Object.keys(KEYWORDS_BY_PATH).filter((path) => !/^(is|not)$/.test(path));
+    expect(paths.filter((path) => !fieldKind(path))).toEqual([]);
   });
 
   it('refuses a text that is not "key=value", but nothing that the parser makes', () => {

@@ -1,6 +1,7 @@
 import type { Nil } from '#util';
 
-const KEYWORDS_BY_PATH: Record<string, string> = {
+/** The words that stand for each field in a search. `is` and `not` ask for traits instead. */
+export const KEYWORDS_BY_PATH: Record<string, string> = {
   'tags.name': 'ta tag',
   'tags.group': 'tg',
   'tags.id': 'ti',
