@@ -54,7 +54,9 @@ export function deckRoutes(server: FastifyInstance, backend: Backend): void {
   const catalogueWithin = (limit: TimeLimit) => ({
     byId: (id: string) => {
       limit.check();
-      return catalogue.byId(id);
+      const card = catalogue.byId(id);
+      // Copies from an older list count together with those of the present catalogue.
+      return card && { ...card, oracle_id: catalogue.index.currentOracleId(card.oracle_id) };
     },
   });
   documentRoutes(server, sessions, decks.documents, { members: STORED_MEMBERS });

@@ -1,4 +1,4 @@
-export { KEYWORDS_BY_PATH } from './expand-search-property';
+export * from './keywords-by-path';
 export * from './layout-aliases';
 export * from './query-operators';
 export * from './query-parser';
