@@ -79,7 +79,9 @@ export class TournamentAddPage {
   private readonly recent = recentPlayers(this.tournaments.query.getAll());
 
   protected readonly store = new TournamentAddStore();
-  protected readonly tourney = this.store.tourney;
+  /** Stays on screen until the page of the tournament has loaded, while the form is empty again. */
+  private readonly starting = signal<Tournament | undefined>(undefined);
+  protected readonly tourney = computed(() => this.starting() ?? this.store.tourney());
   protected readonly nameEntry = viewChild(NameEntryComponent);
   protected readonly segments = new PageSegments(['general', 'advanced']);
   protected readonly formats = FORMATS_LIST.map(({ value }) => value);
@@ -90,7 +92,7 @@ export class TournamentAddPage {
   protected readonly isFree = (name: string) => canAddPlayer(this.tourney(), { name });
 
   protected readonly rounds = signal(AUTO_ROUNDS);
-  protected readonly isStarting = signal(false);
+  protected readonly isStarting = computed(() => !!this.starting());
   protected readonly count = computed(() => this.tourney().participants.length);
   protected readonly notice = computed(() => roundsNotice(this.rounds(), this.count()));
   protected readonly isAuto = computed(() => this.rounds() === AUTO_ROUNDS);
@@ -146,13 +148,13 @@ export class TournamentAddPage {
   protected async start(): Promise<void> {
     if (this.isStarting() || !this.canStart()) return;
     if (!this.auth.isAuthenticated()) return this.signup.goTo({ returnURL: RETURN_URL });
-    this.isStarting.set(true);
+    this.starting.set(this.tourney());
     try {
       const created = await this.create();
       if (created) await this.open(created);
       else await this.prompts.notifyMessage({ message: FAILURE });
     } finally {
-      this.isStarting.set(false);
+      this.starting.set(undefined);
     }
   }
 
