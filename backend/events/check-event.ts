@@ -30,7 +30,8 @@ function isPlayer({ id }: Fields): boolean {
 }
 
 function isRound(round: Fields): boolean {
-  const isPairing = ({ home, away }: Fields) => isRecord(home) && isRecord(away);
+  const isPairing = ({ home, away, replaced = [] }: Fields) =>
+    isRecord(home) && isRecord(away) && Array.isArray(replaced);
   return isListOf(round['pairings'], isPairing) && hasStandings(round);
 }
 

@@ -1,4 +1,14 @@
-import { createTournament, type Tournament } from '#tournaments/core/pure';
+import {
+  type Conflicts,
+  createTournament,
+  setCurrentRoundWins,
+  stampChanges,
+  startNextRound,
+  startTournament,
+  type Tournament,
+  type TournamentPairing,
+  type TournamentPairingSide,
+} from '#tournaments/core/pure';
 import { type TestAccount, TestBackend } from '../testing';
 import { SAMPLE_EVENT_ID } from './sample-event';
 
@@ -14,7 +24,10 @@ afterAll(() => backend.stop());
 const draft = () =>
   createTournament([{ id: 'a', name: 'Ann', email: 'ann@example.org', phone: '555' }]);
 const send = (line: string, event: object | undefined, user?: TestAccount) =>
-  backend.request<{ doc: Tournament }>(line, { body: event && { event }, token: user?.token });
+  backend.request<{ doc: Tournament } & Conflicts>(line, {
+    body: event && { event },
+    token: user?.token,
+  });
 const create = (event: object, user?: TestAccount) =>
   send('POST /api/events/create/custom', event, user);
 const save = (event: Tournament, user?: TestAccount) =>
@@ -61,27 +74,45 @@ it('lets only the host save, and only the host see contact details', async () =>
   }
 });
 
-it('refuses a copy that is behind another save, unless it brings back a deleted tournament', async () => {
-  const first = (await create(draft(), host)).body.doc;
-  const second = (await save(first, host)).body.doc;
-  expect([first.saves, second.saves, (await save(second, host)).body.doc.saves]).toEqual([0, 1, 2]);
-  expect((await save({ ...second, name: 'Old' }, host)).status).toBe(409);
-  expect(await read(first.id, host)).toEqual({ ...second, saves: 2 });
+it('joins what two devices save, and names the matches that both have changed', async () => {
+  const players = [...'ABCD'].map((name) => ({ id: name, name }));
+  const { doc } = (await create(startTournament(createTournament(players)), host)).body;
+  const [one, other] = doc.rounds[0]!.pairings as [TournamentPairing, TournamentPairing];
+  const score = ({ id }: TournamentPairingSide, wins: number, updated: string, copy = doc) => ({
+    ...stampChanges(copy, setCurrentRoundWins(copy, id, wins), updated),
+    updated,
+  });
+  const put = async (event: Tournament) => (await save(event, host)).body;
 
-  const { saves: _saves, ...uncounted } = second;
-  expect((await save(uncounted, host)).body.doc.saves).toBe(3);
-  // As after the back end's data came from an older backup.
-  expect((await save({ ...second, saves: 9 }, host)).body.doc.saves).toBe(10);
-  // The count is right, but the copy that this one was made of isn't there any more.
-  const present = { ...second, saves: 10, updated: '2026-01-02' };
-  expect((await save(present, host)).body.doc.saves).toBe(11);
-  const madeOf = (base: string) => save({ ...present, saves: 11, base } as Tournament, host);
-  expect([(await madeOf('2026-01-01')).status, (await madeOf('2026-01-02')).status]).toEqual([
-    409, 200,
+  const first = await put(score(one.home, 2, '2026-01-03'));
+  expect(first).toEqual({ doc: expect.objectContaining({ saves: 1 }), contested: [] });
+  // Made on a second device, and at the same time: both follow on a change of a clock that is ahead.
+  const second = score(other.home, 2, '2026-01-03');
+  const late = await put(score(one.away, 1, '2026-01-03', second));
+  expect(late.contested).toEqual([one.id]);
+  expect(late.doc.rounds[0]?.pairings).toMatchObject([
+    { home: { points: 2 }, away: { points: 0 } },
+    { home: { points: 2 } },
   ]);
-  expect(await read(first.id, host)).not.toHaveProperty('base');
-  await save({ ...second, saves: 12, deleted: true }, host);
-  expect((await save(second, host)).body.doc.saves).toBe(14);
+  expect(late.doc.updated! > first.doc.updated!).toBe(true);
+  expect(await put(late.doc)).toEqual({ doc: { ...late.doc, saves: 3 }, contested: [] });
+
+  const paired = startNextRound(late.doc);
+  await put(paired);
+  const again = await put(startNextRound(late.doc));
+  expect([again.repaired, again.doc.rounds[1]]).toEqual([2, paired.rounds[1]]);
+});
+
+// To be removed with the next version.
+it('refuses a copy from a tab of the version before if it is behind', async () => {
+  const { doc } = (await create({ ...draft(), updated: '2026-01-01' }, host)).body;
+  const put = (fields: object) => save({ ...doc, ...fields }, host);
+  expect((await put({ base: '2026-01-01', updated: '2026-01-02' })).body.doc.saves).toBe(1);
+  // One is behind in time, as after an older backup was restored, and one in the count.
+  expect((await put({ base: '2026-01-01', saves: 1 })).status).toBe(409);
+  expect((await put({ base: '2026-01-02', saves: 0 })).status).toBe(409);
+  expect((await put({ base: '2026-01-02', saves: 1, name: 'New' })).status).toBe(200);
+  expect(await read(doc.id, host)).toEqual({ ...doc, saves: 2, name: 'New' });
 });
 
 it('hides a deleted tournament, and brings it back to its place in the list', async () => {
@@ -108,6 +139,7 @@ it.each([
   { rounds: [{ pairings: [{ home: {} }] }] },
   { saves: '1' },
   { saves: -1 },
+  { rounds: [{ pairings: [{ home: {}, away: {}, replaced: 'x' }] }] },
 ])('refuses %j', async (fields) => {
   expect((await create({ ...draft(), ...fields }, host)).status).toBe(400);
 });

@@ -29,7 +29,7 @@ export function eventRoutes(server: FastifyInstance, { database, sessions }: Bac
     if (event.id !== request.params.id) {
       throw new HttpError(400, 'The record has another id than its address.');
     }
-    return { doc: events.save(userId, event) };
+    return events.save(userId, event);
   });
 
   server.get<Pick<Sent, 'Params'>>('/api/events/:id/custom', (request) => ({

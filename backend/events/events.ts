@@ -1,8 +1,14 @@
 import { randomInt, randomUUID } from 'node:crypto';
-import type { Tournament } from '#tournaments/core/pure';
+import {
+  type Conflicts,
+  joinCopies,
+  noteReplaced,
+  type Tournament,
+  withoutMarks,
+} from '#tournaments/core/pure';
 import type { Database } from '../database';
 import { Deletions } from '../documents/deletions';
-import { nextVersion } from '../documents/next-version';
+import { nextVersion, OUTDATED } from '../documents/next-version';
 import { HttpError } from '../http/http-error';
 
 interface Row {
@@ -15,8 +21,15 @@ interface Row {
 
 /** A copy as a device sends it. */
 export interface EventDraft extends Tournament {
-  /** The `updated` of the stored copy that this one was made of. */
+  /**
+   * The `updated` of the stored copy that this one was made of. Only tabs of the version before send
+   * it, and join the copies themselves. To be removed with the next version.
+   */
   base?: string;
+}
+
+export interface SavedEvent extends Partial<Conflicts> {
+  doc: Tournament;
 }
 
 /** The hosted tournaments. A deleted one is kept, hidden, so that an undo can bring it back. */
@@ -63,22 +76,18 @@ export class Events {
     return this.write({ ...draft, id, ...newBookkeeping(hostId) }, hostId);
   }
 
-  /**
-   * Refuses with 409 a draft that is based on fewer `saves` than are stored, or on another copy than
-   * the stored one: it would undo another device's rounds. The count alone doesn't tell after an older
-   * backup was restored. A deleted tournament has none to lose, so any copy may bring it back.
-   */
-  save(hostId: string, { base, ...draft }: EventDraft): Tournament {
-    const row = this.find(draft.id);
+  /** Joins the draft with the stored copy, which another device may have saved meanwhile. */
+  save(hostId: string, { base, ...sent }: EventDraft): SavedEvent {
+    const row = this.find(sent.id);
     if (row && row.hostId !== hostId) throw new HttpError(403, 'This belongs to another account.');
     const stored = row && (JSON.parse(row.record) as Tournament);
     const { sourceId, created, code } = stored ?? newBookkeeping(hostId);
-    const isDeleted = stored?.deleted === true;
-    if (stored && !isDeleted && base && base !== stored.updated) {
-      throw new HttpError(409, 'Another copy has been saved meanwhile.');
-    }
-    const saves = nextVersion(stored?.saves, isDeleted ? undefined : draft.saves);
-    return this.write({ ...draft, sourceId, created, code, saves }, hostId);
+    const draft = { ...withoutMarks(sent), sourceId, created, code };
+    if (base && stored) refuseOutdated(stored, draft, base);
+    const { tourney, ...conflicts } =
+      base || !stored ? { tourney: noteReplaced(stored, draft) } : joinCopies(stored, draft);
+    const saves = nextVersion(undefined, Math.max(stored?.saves ?? 0, sent.saves ?? 0));
+    return { doc: this.write({ ...tourney, saves }, hostId), ...conflicts };
   }
 
   /** Adds a tournament that nobody can change, unless its id is there already. */
@@ -93,8 +102,8 @@ export class Events {
     );
   }
 
-  /** `dirty` is dropped: whether a copy has unsent changes is each device's own matter. */
-  private write({ dirty: _dirty, ...event }: Tournament, hostId: string | null): Tournament {
+  private write(copy: Tournament, hostId: string | null): Tournament {
+    const event = withoutMarks(copy);
     this.database.run(
       `INSERT INTO events VALUES (?, ?, ?, ?, ?) ON CONFLICT (id) DO UPDATE
        SET saved = excluded.saved, deleted = excluded.deleted, record = excluded.record`,
@@ -107,6 +116,14 @@ export class Events {
     if (hostId) this.deletions[event.deleted === true ? 'note' : 'forget'](hostId, event.id);
     return event;
   }
+}
+
+/** The count alone doesn't tell after an older backup was restored. */
+function refuseOutdated(stored: Tournament, draft: Tournament, base: string): void {
+  // A deleted one has nothing to lose.
+  if (stored.deleted) return;
+  if (base !== stored.updated) throw new HttpError(409, OUTDATED);
+  nextVersion(stored.saves, draft.saves);
 }
 
 function newBookkeeping(sourceId: string) {

@@ -27,20 +27,10 @@ export interface Tournament {
   /** As of the last round that has closed. */
   standings: readonly TournamentStanding[];
   status: TournamentStatus;
-  /**
-   * How many saves of this tournament the back end had taken when it gave this copy. It refuses a
-   * save that is based on an older count.
-   */
+  /** How many saves of this tournament the back end has taken. */
   saves?: number;
   /** Changed on this device since the back end gave or took it. */
   dirty?: boolean;
-  /**
-   * The times of those changes. A copy of the back end's that bears one of them as `updated` came
-   * from this device: its answer was lost, or another tab has sent it. Never sent itself.
-   */
-  edits?: readonly string[];
-  /** What the back end had before those changes. Never sent either. */
-  known?: Pick<Tournament, 'updated' | 'rounds'>;
   deleted?: boolean;
 }
 
@@ -81,6 +71,8 @@ export interface TournamentPairing {
   bye?: boolean;
   /** When its result was last changed. */
   scored?: string;
+  /** The times of earlier changes, of the result and of the drops, which later ones have replaced. */
+  replaced?: readonly string[];
 }
 
 export interface TournamentPairingSide {

@@ -1,8 +1,16 @@
 import { inject, Injector, Service } from '@angular/core';
 import { PromptsService } from '#ui';
-import { getParticipantById, getTournamentName, hasGotFurther, joinCopies } from '../rules';
-import type { Tournament, TournamentPairing } from '../tournament';
-import { basedOn, isSameCopy, unsentJoin, withoutMarks } from './local-marks';
+import {
+  type Conflicts,
+  getAllMatches,
+  getParticipantById,
+  getRound,
+  getTournamentName,
+  isSameRound,
+  joinCopies,
+  withoutMarks,
+} from '../rules';
+import type { Tournament } from '../tournament';
 import { TournamentCopies } from './tournament-copies';
 import { TournamentsQuery } from './tournaments-query';
 
@@ -14,32 +22,21 @@ export class CopyConflicts {
   private readonly query = inject(TournamentsQuery);
 
   /**
-   * Joins the results of both copies, and says which matches were changed on both. If the back end's
-   * copy came from this device, whose own has only moved on since, that one stays without a word.
+   * Joins the back end's copy with this device's. What only this one holds is still to be sent. The
+   * host is told what could not be kept, here or when the back end joined what this device had sent.
    */
-  settle(other: Tournament): void {
-    const own = this.query.getEntity(other.id);
+  settle(saved: Tournament, found?: Conflicts): void {
+    const own = this.query.getEntity(saved.id);
     if (!own) return;
-    if (isSameCopy(own, other) || isFromHere(own, other)) {
-      return this.copies.put([basedOn(other, own)]);
-    }
-    const joined = own.deleted ? undefined : joinCopies(own, other);
-    if (!joined) return this.pick(own, other);
-    const isTheirs = isSameCopy({ ...joined.tourney, updated: other.updated }, other);
-    this.copies.put([isTheirs ? withoutMarks(other) : unsentJoin(joined.tourney, own, other)]);
-    if (joined.contested.length) void this.tell(own, whatWasContested(own, joined.contested));
-  }
-
-  /** For copies that can't be joined, as when both devices have paired the next round. */
-  private pick(own: Tournament, other: Tournament): void {
-    const isOwnKept = !hasGotFurther(other, own);
-    this.copies.put([isOwnKept ? basedOn(other, own) : withoutMarks(other)]);
-    // Who has deleted the tournament here doesn't miss the other device's results.
-    if (own.deleted && isOwnKept) return;
-    const kept = isOwnKept
-      ? "This device's copy was kept. What the other device had changed is gone."
-      : "The other device's copy was kept, as it has got further. What this device had changed is gone.";
-    void this.tell(own, kept);
+    const clean = withoutMarks(saved);
+    const { tourney, contested, repaired } = joinCopies(clean, own);
+    this.copies.put([tourney === clean ? clean : { ...withoutMarks(tourney), dirty: true }]);
+    const lost = whatWasLost(own, tourney, {
+      contested: [...contested, ...(found?.contested ?? [])],
+      repaired: found?.repaired ?? repaired,
+    });
+    // Who has deleted the tournament doesn't miss the other device's results.
+    if (lost && !tourney.deleted) void this.tell(own, lost);
   }
 
   /** Stays on screen until it is closed: the host may be looking at the other device. */
@@ -53,12 +50,18 @@ export class CopyConflicts {
   }
 }
 
-function whatWasContested(tourney: Tournament, matches: readonly TournamentPairing[]): string {
-  const nameOf = (id: string | null) => getParticipantById(tourney, id)?.name ?? 'Bye';
-  const names = matches.map(({ home, away }) => `${nameOf(home.id)} vs. ${nameOf(away.id)}`);
-  return `Only the later change was kept of: ${names.join(', ')}.`;
-}
-
-function isFromHere({ updated, edits = [] }: Tournament, other: Tournament): boolean {
-  return !!other.updated && [updated, ...edits].includes(other.updated);
+function whatWasLost(own: Tournament, joined: Tournament, found: Conflicts): string {
+  const { contested, repaired } = found;
+  const nameOf = (id: string | null) => getParticipantById(joined, id)?.name ?? 'Bye';
+  const matches = getAllMatches(joined)
+    .filter(({ id }) => contested.includes(id))
+    .map(({ home, away }) => `${nameOf(home.id)} vs. ${nameOf(away.id)}`);
+  const isOwnRound = isSameRound(getRound(own, repaired), getRound(joined, repaired));
+  const sentences = [
+    own.deleted && "The other device's copy was kept, as it has got further.",
+    repaired &&
+      `Round ${repaired} was paired on both. ${isOwnRound ? "This device's" : "The other device's"} copy was kept.`,
+    matches.length && `Only the later change was kept of: ${matches.join(', ')}.`,
+  ];
+  return sentences.filter(Boolean).join(' ');
 }

@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { AuthService, type EditKeeper, type SharedItem, SyncState, TabSharing } from '#core';
 import { transaction } from '#platform';
+import { isSameCopy } from '../rules';
 import type { Tournament } from '../tournament';
-import { isDirty, isSameCopy } from './local-marks';
+import { isDirty } from './local-marks';
 import { TournamentsQuery } from './tournaments-query';
 import { TournamentsStore } from './tournaments-store';
 

@@ -1,26 +1,23 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
-import { AuthService, httpStatusOf, LastSync, readAllPages, SyncSession, UnsentItems } from '#core';
+import { AuthService, LastSync, readAllPages, SyncSession, UnsentItems } from '#core';
 import { transaction } from '#platform';
 import { equal, TaskQueue } from '#util';
-import { joinCopies } from '../rules';
+import { withoutMarks } from '../rules';
 import type { Tournament } from '../tournament';
 import { CopyConflicts } from './copy-conflicts';
-import { baseOf, isDirty, isSameCopy, withoutMarks } from './local-marks';
+import { isDirty } from './local-marks';
 import { TournamentCopies } from './tournament-copies';
 import { TournamentsClient } from './tournaments-client';
 import { TournamentsQuery } from './tournaments-query';
 import { TournamentsStore } from './tournaments-store';
 
-/** Each further attempt needs yet another save from elsewhere. */
-const MAX_ATTEMPTS = 5;
-
 /**
  * Moves tournaments between the store and the back end. The host's unsent copy is sent, and every
  * other copy gives way to the back end's.
  *
- * - A save that another device's save has overtaken is refused. `CopyConflicts` then joins the two.
+ * - The back end joins what it is sent with its own copy, and the answer with both comes back here.
  * - What a back end lacks since an older backup was restored is sent again.
  * - Syncs, pushes and fetches take turns, so an older one cannot overtake a newer.
  * - An answer touches no own copy that changed while it was under way.
@@ -130,50 +127,22 @@ export class TournamentSync {
     const isNews = (one: Tournament) =>
       !equal(one, this.query.getEntity(one.id)) || this.copies.isVisitorsCopy(one.id);
     const news = fetched.map(withoutMarks).filter(isNews);
-    const parted = news.filter((one) => this.mayHaveParted(one));
-    for (const one of parted) this.conflicts.settle(one);
-    this.copies.put(news.filter((one) => !parted.includes(one)));
-  }
-
-  /**
-   * Whether this device's copy, though it was sent, may hold what the fetched one lacks: after an
-   * older backup was restored, the count of saves alone doesn't tell.
-   */
-  private mayHaveParted(fetched: Tournament): boolean {
-    const { id, saves = 0, updated } = fetched;
-    const stored = this.query.getEntity(id);
-    if (!stored || !this.copies.isOwn(stored) || this.copies.isVisitorsCopy(id)) return false;
-    if (stored.updated === updated) return false;
-    return (stored.saves ?? 0) > saves || !!joinCopies(stored, fetched);
+    // After an older backup was restored, the host's copy may hold what the fetched one lacks.
+    const isHosted = ({ id }: Tournament) =>
+      this.copies.isOwn(this.query.getEntity(id)) && !this.copies.isVisitorsCopy(id);
+    const hosted = news.filter(isHosted);
+    this.copies.put(news.filter((one) => !hosted.includes(one)));
+    for (const one of hosted) this.conflicts.settle(one);
   }
 
   private async send(id: string, session: SyncSession): Promise<void> {
-    for (let attempt = 1; this.copies.isUnsent(id); attempt++) {
-      const sent = this.query.getEntity(id)!;
-      if (sent.deleted) this.sentDeletions.add(id);
-      try {
-        const reply = await session.request(() => this.client.saveTournament(sent));
-        return this.noteSaved(sent, reply?.doc?.saves);
-      } catch (error) {
-        if (httpStatusOf(error) !== 409 || attempt === MAX_ATTEMPTS) throw error;
-      }
-      const other = await session.request(() => this.client.getTournamentById(id));
-      // A deleted tournament comes back with the next attempt.
-      if (other?.doc) this.conflicts.settle(withoutMarks(other.doc));
-    }
-  }
-
-  private noteSaved(sent: Tournament, saves = sent.saves): void {
-    const { id } = sent;
+    const sent = this.query.getEntity(id);
+    if (!sent || !this.copies.isUnsent(id)) return;
+    if (sent.deleted) this.sentDeletions.add(id);
+    const reply = await session.request(() => this.client.saveTournament(sent));
+    if (reply?.doc?.id !== id) throw new Error('The back end has not saved the tournament.');
     if (!sent.deleted) this.sentDeletions.delete(id);
-    const stored = this.query.getEntity(id);
-    if (!stored) return;
-    if (sent.deleted && stored.deleted) return this.store.remove(id);
-    const counted = { ...stored, ...(saves !== undefined && { saves }) };
-    // A copy that differs was changed since, or overwritten by a tab that held an older one.
-    const isSent = isSameCopy(stored, sent);
-    this.copies.put([
-      isSent ? withoutMarks(counted) : { ...counted, dirty: true, known: baseOf(sent) },
-    ]);
+    if (reply.doc.deleted && this.query.getEntity(id)?.deleted) return this.store.remove(id);
+    this.conflicts.settle(reply.doc, reply);
   }
 }

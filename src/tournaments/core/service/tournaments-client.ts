@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { type Observable, throwError } from 'rxjs';
 import { type DocResult, findUndeleted, type PagedResult, RestApi } from '#core';
 import type { Deck } from '#decks/core';
+import { type Conflicts, withoutMarks } from '../rules';
 import type { Tournament } from '../tournament';
 import { EventsServiceAddress } from './events-module';
 
@@ -16,10 +17,9 @@ export class TournamentsClient {
     return this.api.post(['events', 'create', 'custom'], { event });
   }
 
-  /** Fails with 409 if another copy has been saved since this one was fetched or sent. */
-  saveTournament({ edits: _edits, known, ...tourney }: Tournament): Reply {
-    const event = { ...tourney, ...(known && { base: known.updated }) };
-    return this.api.put(['events', event.id], { event });
+  /** The reply holds what the back end has made of this copy and its own. */
+  saveTournament(tourney: Tournament): Observable<DocResult<Tournament> & Conflicts> {
+    return this.api.put(['events', tourney.id], { event: withoutMarks(tourney) });
   }
 
   findUndeleted(userId: string, ids: readonly string[]): Observable<string[]> {

@@ -1,5 +1,5 @@
 import type { DatabaseSync } from 'node:sqlite';
-import { HttpBackend, type HttpRequest, FetchBackend } from '@angular/common/http';
+import { FetchBackend, HttpBackend, type HttpRequest, HttpResponse } from '@angular/common/http';
 import { type ApplicationRef, inject } from '@angular/core';
 import { createApplication } from '@angular/platform-browser';
 import * as fc from 'fast-check';
@@ -9,10 +9,9 @@ import { AuthService, RememberMeStrategy, StorageService, UnsentItems } from '#c
 import { provideLocalBackend, provideTestPlatform } from '#core/testing';
 import { TestDisk } from '#platform/testing';
 import { FakeOverlays } from '#ui/testing';
-import { dropPlayer, setCurrentRoundWins, startNextRound } from '../rules';
-import { played } from '../testing';
+import { dropPlayer, setCurrentRoundWins, startNextRound, withoutMarks } from '../rules';
+import { EARLIER_COPIES, played } from '../testing';
 import type { Tournament } from '../tournament';
-import { withoutMarks } from './local-marks';
 import { TournamentsService } from './tournaments-service';
 
 vi.setConfig({ testTimeout: 120_000, hookTimeout: 120_000 });
@@ -82,8 +81,8 @@ class Device {
     await this.auth.settled();
   }
 
-  async create(): Promise<Tournament> {
-    const { doc } = await firstValueFrom(this.service.createTournamentRemote(played('AB', 'AB00')));
+  async create(event = played('AB', 'AB00')): Promise<Tournament> {
+    const { doc } = await firstValueFrom(this.service.createTournamentRemote(event));
     this.service.saveTournamentLocal(doc!, { silent: true });
     return doc!;
   }
@@ -123,6 +122,18 @@ function backUp({ id }: Tournament, { isEmpty = false } = {}): () => void {
     });
 }
 
+/** Stores a copy with unsent changes as the application does, and every version before it did. */
+function store({ main }: TestDisk, copy: Tournament): void {
+  const { id } = copy;
+  const write = (path: string[], value: unknown) =>
+    main.values.set(`state:${JSON.stringify(path)}`, value);
+  write(['tournaments', 'ids'], [id]);
+  write(['tournaments', 'entities', id], copy);
+  write(['UI/tournaments', 'ids'], [id]);
+  write(['UI/tournaments', 'entities', id, 'id'], id);
+  write(['UI/tournaments', 'entities', id, 'syncState'], 'DIRTY');
+}
+
 const winsIn = (tourney: Tournament | null | undefined) =>
   tourney?.rounds[0]?.pairings[0]?.home.points;
 const savedWins = async ({ id }: Tournament) =>
@@ -138,6 +149,9 @@ it('saves only a real change of the round that was shown, and is clean once that
   expect(tourney.updated).toMatch(/^\d{4}-.*Z$/);
 
   device.score(tourney, 1);
+  device.line = async () => new HttpResponse({ body: {} });
+  await expect(device.service.saveTournamentRemote(tourney)).rejects.toThrow();
+  expect(device.copyOf(tourney)?.dirty).toBe(true);
   device.line = meanwhile(() => device.score(tourney, 2));
   await device.service.saveTournamentRemote(tourney);
   expect(device.copyOf(tourney)?.dirty).toBe(true);
@@ -238,7 +252,16 @@ it('keeps the scores of two tabs that are closed right after, the later one of a
 it("shares unsent rounds with a second tab, and keeps them from that tab's older copy", async () => {
   const disk = new TestDisk();
   const [one, other] = [await Device.start(host, disk), await Device.start(host, disk)];
-  const tourney = await one.create();
+  const tourney = await one.create(played('ABCD', 'AB00 CD00'));
+  // A third tab is still of the version before.
+  const { id } = tourney;
+  const item = { ...tourney, ...EARLIER_COPIES['with the rounds as they were'] };
+  const posted = { id, base: tourney, item, ui: { id, syncState: 'DIRTY' } };
+  await one.flush();
+  disk
+    .openChannel()
+    .post({ userId: host.user.id, store: 'tournaments', items: [posted], fields: {} });
+  await vi.waitFor(() => expect(winsIn(one.copyOf(tourney))).toBe(2));
   one.score(tourney, 1);
   await one.flush();
   await vi.waitFor(() => expect(winsIn(other.copyOf(tourney))).toBe(1));
@@ -252,13 +275,13 @@ it("shares unsent rounds with a second tab, and keeps them from that tab's older
   expect([one, other].flatMap(({ overlays }) => overlays.created)).toEqual([]);
 });
 
-it('joins what two devices change at once, and says what it could not keep', async () => {
-  const [phone, desktop] = [await Device.start(host), await Device.start(host)];
-  const { doc } = await firstValueFrom(
-    phone.service.createTournamentRemote(played('ABCD', 'AB00 CD00')),
-  );
-  const tourney = doc!;
-  for (const one of [phone, desktop]) await one.service.sync();
+it.each(Object.entries(EARLIER_COPIES))('joins copies, one stored earlier %s', async (_, copy) => {
+  const desktop = await Device.start(host);
+  const tourney = await desktop.create({ ...played('ABCD', 'AB00 CD00'), ...copy.known });
+  const disk = new TestDisk();
+  store(disk, { ...tourney, ...copy });
+  const phone = await Device.start(host, disk);
+  await desktop.service.sync();
   const change = async (device: Device, operation: (stored: Tournament) => Tournament) => {
     await passTime(2);
     device.service.change(device.copyOf(tourney)!, operation);
@@ -273,13 +296,13 @@ it('joins what two devices change at once, and says what it could not keep', asy
       overlays.created.splice(0).map(({ options }) => `${options.message}`),
     );
 
-  await change(phone, (stored) => setCurrentRoundWins(stored, 'A', 2));
+  await change(phone, (stored) => dropPlayer(stored, 'D', true));
   await change(desktop, (stored) => setCurrentRoundWins(stored, 'C', 1));
   await change(desktop, (stored) => dropPlayer(stored, 'B', true));
   await push(phone, desktop);
   expect(desktop.copyOf(tourney)?.rounds[0]?.pairings).toMatchObject([
     { home: { points: 2 }, away: { droppedOut: true } },
-    { home: { points: 1 } },
+    { home: { points: 1 }, away: { droppedOut: true } },
   ]);
   expect(messages()).toEqual([[], []]);
 
@@ -294,13 +317,18 @@ it('joins what two devices change at once, and says what it could not keep', asy
   await change(phone, (stored) => setCurrentRoundWins(stored, 'A', 1));
   await change(desktop, (stored) => setCurrentRoundWins(stored, 'A', 2));
   await push(phone, desktop);
-  await vi.waitFor(() => expect(desktop.overlays.created).toHaveLength(1));
-  expect(messages()).toEqual([[], [expect.stringMatching(/later change was kept of: .*A\b/)]]);
+  // The phone may be in other hands, and its result is the one that has gone.
+  await vi.waitFor(() => expect(phone.overlays.created).toHaveLength(1));
+  const contested = [expect.stringMatching(/later change was kept of: .*A\b/)];
+  expect(messages()).toEqual([contested, contested]);
 
   for (const one of [phone, desktop]) await change(one, startNextRound);
   await push(phone, desktop);
   await vi.waitFor(() => expect(desktop.overlays.created).toHaveLength(1));
-  expect(messages()).toEqual([[], [expect.stringContaining("This device's copy was kept")]]);
+  expect(messages()).toEqual([
+    [],
+    [expect.stringMatching(/^Round 3 .* The other device's copy was kept/)],
+  ]);
 });
 
 it('sends again what a restored backup lacks, but nothing that was deleted elsewhere', async () => {

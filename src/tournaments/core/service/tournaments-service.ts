@@ -4,9 +4,9 @@ import { defer, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs
 import { AuthService, type DocResult, StorageService, SyncSession } from '#core';
 import type { Deck } from '#decks/core';
 import { equal, type Nil, Uuids } from '#util';
-import { getCurrentRoundNumber } from '../rules';
+import { getCurrentRoundNumber, withoutMarks } from '../rules';
 import type { Tournament } from '../tournament';
-import { edited, isDirty, withoutMarks } from './local-marks';
+import { edited, isDirty } from './local-marks';
 import { TournamentCopies } from './tournament-copies';
 import { TournamentSync } from './tournament-sync';
 import { TournamentsClient } from './tournaments-client';
@@ -39,14 +39,17 @@ export class TournamentsService {
     void this.storage.flush();
   }
 
-  /**
-   * Applies an operation to the stored copy, and saves the result if it differs. Does nothing, and
-   * gives nothing, if that copy has moved on to another round or status than the one `shown`.
-   */
-  change(shown: Tournament, operation: (stored: Tournament) => Tournament): Tournament | undefined {
+  /** The stored copy, unless it has moved on to another round or status than the one `shown`. */
+  getStored(shown: Tournament): Tournament | undefined {
     const stored = this.query.getEntity(shown.id);
     if (stored?.status !== shown.status) return undefined;
-    if (getCurrentRoundNumber(stored) !== getCurrentRoundNumber(shown)) return undefined;
+    return getCurrentRoundNumber(stored) === getCurrentRoundNumber(shown) ? stored : undefined;
+  }
+
+  /** Applies an operation to the copy of `getStored`, if any, and saves the result if it differs. */
+  change(shown: Tournament, operation: (stored: Tournament) => Tournament): Tournament | undefined {
+    const stored = this.getStored(shown);
+    if (!stored) return undefined;
     const changed = operation(stored);
     if (!equal(changed, stored)) this.saveTournamentLocal(changed);
     return changed;
