@@ -153,10 +153,7 @@ test('a host scores on a laptop and a phone that lie open side by side', async (
   context,
   browser,
   server,
-  expectedErrors,
 }) => {
-  // The later save of two is refused at first.
-  expectedErrors.push(/409/);
   const [host, event] = [await tournamentHost(server), newTournament('Friday')];
   await host.put(event);
   const pocket = await browser.newContext({ baseURL: server.url, viewport: SIZES.phone });
@@ -175,13 +172,18 @@ test('a host scores on a laptop and a phone that lie open side by side', async (
     await expect(scores(one)).toHaveText(['0', '0', '1', '0', '1', '0']);
     await expect(one.locator('ion-toast')).toHaveCount(0);
   }
-  await scores(phone).nth(2).click();
+  // The last results come from the phone, and the laptop ends the round before it has shown them.
+  for (const at of [2, 0]) await scores(phone).nth(at).click();
+  const results = async () =>
+    (await host.read(event.id))?.rounds[0]?.pairings.map(({ home }) => home.points).toSorted();
+  await expect.poll(results).toEqual([1, 1, 1, 2]);
   await button(page, 'Next Round').click();
-  await confirm(page, 'One match is un-scored');
-  for (const one of [page, phone]) await expect(banner(one)).toHaveText('Round 2 —In Progress');
+  await expect(banner(page)).toHaveText('Round 2 —In Progress');
   await expect.poll(async () => (await host.read(event.id))?.rounds.length).toBe(2);
-  const results = (await host.read(event.id))?.rounds[0]?.pairings.map(({ home }) => home.points);
-  expect(results?.toSorted()).toEqual([0, 1, 1, 2]);
+  // Nor does the phone show yet that the round is over.
+  await button(phone, 'Next Round').click();
+  await expect(banner(phone)).toHaveText('Round 2 —In Progress');
+  expect((await host.read(event.id))?.rounds).toHaveLength(2);
   await button(phone, 'Next Round').click();
   await confirm(phone, '3 matches are un-scored');
   for (const one of [page, phone])

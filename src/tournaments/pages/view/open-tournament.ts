@@ -23,9 +23,12 @@ import {
   type Tournament,
   TournamentsService,
 } from '#tournaments/core';
+import { Timer } from '#util';
 
 const AUTOSAVE_MS = 1000;
 const RENEWAL_MS = 15_000;
+/** How long a slow line may hold up whoever waits for a renewed copy. */
+const PATIENCE_MS = 3000;
 
 /** Follows the tournament that a page shows, pushes the host's changes and takes those of others. */
 export class OpenTournament {
@@ -36,6 +39,9 @@ export class OpenTournament {
   readonly tourney = signal<Tournament | undefined>(undefined);
   /** Why there is no tournament, while there is none. */
   readonly absence = signal<'loading' | 'missing' | 'failed'>('loading');
+
+  /** While somebody waits for the `latest` copy. */
+  readonly isWaiting = signal(false);
 
   /**
    * `onChange` hears of the opened copy and of each change. A cleared dirty mark is no change. While
@@ -67,7 +73,8 @@ export class OpenTournament {
       .subscribe(() => void this.renew());
     interval(RENEWAL_MS)
       .pipe(
-        filter(() => this.isHostedHere() && isOnScreen() && !document.hidden && navigator.onLine),
+        filter(() => this.isHost() && isTournamentStarted(this.tourney())),
+        filter(() => isOnScreen() && !document.hidden && navigator.onLine),
         takeUntilDestroyed(),
       )
       .subscribe(() => void this.renew());
@@ -81,10 +88,23 @@ export class OpenTournament {
     await this.tournaments.refreshTournament(stored).catch(console.warn);
   }
 
-  private isHostedHere(): boolean {
-    const tourney = this.tourney();
+  /**
+   * The copy that is shown, with what the host's other devices have saved unless that takes long.
+   * Undefined if its round is over.
+   */
+  async latest(shown: Tournament): Promise<Tournament | undefined> {
+    // Others would lose what they have changed here for themselves.
+    if (this.isHost()) {
+      this.isWaiting.set(true);
+      await Promise.race([this.renew(shown), Timer.fn(() => undefined, PATIENCE_MS)]);
+      this.isWaiting.set(false);
+    }
+    return this.tournaments.getStored(shown);
+  }
+
+  private isHost(): boolean {
     const userId = this.auth.getUserId();
-    return !!userId && tourney?.sourceId === userId && isTournamentStarted(tourney);
+    return !!userId && this.tourney()?.sourceId === userId;
   }
 
   reload(): void {

@@ -188,10 +188,15 @@ export class TournamentViewPage extends MasterDetailPage {
     this.hasLeft = true;
   }
 
+  /** Does nothing if another device has ended the round. */
   async nextRound(shown: Tournament): Promise<void> {
-    const stored = this.tournaments.query.getEntity(shown.id);
-    const unscored = countUnscoredMatches(getRound(stored, getCurrentRound(shown)?.roundNum));
-    if (unscored && !(await this.confirm(unscoredQuestion(unscored)))) return;
+    if (this.open.isWaiting()) return;
+    const unscored = countUnscoredMatches(getCurrentRound(await this.open.latest(shown)));
+    if (unscored) {
+      if (!(await this.confirm(unscoredQuestion(unscored)))) return;
+      // Another device may have entered results while the question was open.
+      await this.open.latest(shown);
+    }
     const next = this.tournaments.change(shown, advance);
     if (next) await this.changeVisibleRound(getCurrentRound(next)?.roundNum ?? 0);
   }
