@@ -210,6 +210,15 @@ describe('DeckImport', () => {
     expect(zonesIn('modern')).toEqual(['1 krenko,1 shock', '2 shock,1 lurrus', '1 lurrus']);
   });
 
+  it('keeps the printings of two sets apart, by whatever the list names them', () => {
+    const printings = ['M10', 'M11'].map((set_name) => {
+      const line = lineOf('Bolt', 2);
+      const card = { ...line.card!, id: set_name };
+      return { ...line, card, parsed: { ...line.parsed!, set_name } };
+    });
+    expect(deckOfLines(printings, undefined).main.map(({ id }) => id)).toEqual(['M10', 'M11']);
+  });
+
   it('stays open after a try without cards, so that the corrected text still arrives', async () => {
     const { modal, result, finish } = await start({}, 'overwrite');
     expect([(await finish(missed('Blot'))).options.header, modal.open]).toEqual([

@@ -19,7 +19,7 @@ export function deckOfLines(lines: readonly ImportLine[], format: string | undef
   for (const { card, parsed, role, isGuess } of lines) {
     if (!card || isGuess) continue;
     const entry = { ...card, details: parsed?.details, refId: Uuids.generateUUID() };
-    const namesPrinting = parsed?.set_code || parsed?.collector_number;
+    const namesPrinting = parsed?.set_code || parsed?.set_name || parsed?.collector_number;
     // Some programs list the commander in the sideboard.
     const zone = isLed && role === 'commander' ? 'main' : parsed?.zone;
     addCardTo(deck[zone ?? 'main'], entry, card.quantity, {

@@ -21,6 +21,8 @@ import type { ImportLine } from './import-result';
 
 const NAME_ONLY = 'Exact match not found. Using name only.';
 const FOIL_ONLY = "Printing does not exist for the requested finish: 'nonfoil'. Changed to 'foil'";
+const FIRE_IN_DOUBT = "3 Fire // Ice apc 128. Please check the copies: '3 (1 foil)'.";
+const FOG_FOIL = ['1 Fire // Ice apc 128', '1 Fog lea 1 foil', '1 Fog 4ed 1'];
 const KONGMING = 'Kongming, "Sleeping Dragon"';
 const FABLE = 'Fable of the Mirror-Breaker // Reflection of Kiki-Jiki';
 
@@ -397,6 +399,57 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       const lines = await outcomes(header, row);
       const plain = lines.map((line) => line.replace(/ (No exact|Printing does).*/, ''));
       expect(plain).toEqual(['-', ...found]);
+    });
+
+    it('knows columns by their cells where it knows no heading', async () => {
+      const rows = [
+        ['1', 'Opt', 'Set M10', '66', '○', '3'],
+        ['4', 'Fire', 'Apocalypse (APC)', '128', '', '1'],
+        ['1', 'Settle the Score', 'Set DOM 2018', '103', '', '2'],
+        ['1', 'Arwen Undomiel', 'LTR', '194', '○', '3'],
+        ['2', 'Nicol, the Elder', 'Set LEG', '1', '', '2'],
+      ];
+      const found = [
+        '1 Opt m10 66 foil',
+        '4 Fire // Ice apc 128',
+        '1 Settle the Score dom 103',
+        '1 Arwen Undómiel ltr 194 foil',
+        '2 Nicol, the Elder leg 1',
+      ];
+      // Vietnamese; the last column is that of boxes.
+      const header = ['Bản', 'Lá bài', 'Bộ', 'Mã', 'Foil', 'Hộp'];
+      for (const order of [
+        [0, 1, 2, 3, 4, 5],
+        [5, 3, 1, 4, 2, 0],
+      ]) {
+        const table = [header, ...rows].map((row) => order.map((at) => row[at]).join(';'));
+        expect((await outcomes(...table)).slice(1)).toEqual(found);
+      }
+    });
+
+    it.each([
+      ['Qty,Name', ['1,Opt', ',Fire'], ['1 Opt m10 65', '0 Fire // Ice apc 128']],
+      ['Qty,Name', ['3,Opt', ',Fire'], ['3 Opt m10 65', '1 Fire // Ice apc 128']],
+      [
+        'Qty,Name',
+        ['3 foil,Fire', '3 (1 foil),Fire'],
+        ['3 Fire // Ice apc 128 foil', FIRE_IN_DOUBT],
+      ],
+      [
+        'Name,NF,F',
+        ['Fire,2,0', 'Fire,0,1'],
+        ['2 Fire // Ice apc 128', '1 Fire // Ice apc 128 foil'],
+      ],
+      ['Name,Set,Foil', ['Fire,APC,H', 'Fog,LEA,E', 'Fog,4ED,H'], FOG_FOIL],
+      [
+        'Qty,Name,Version',
+        ['1,Fire,Foil', '1,Fire,Showcase'],
+        ['1 Fire // Ice apc 128 foil', '1 Fire // Ice apc 128'],
+      ],
+      ['Qty,Name', ['1,Fog [Alpha]', '1,Fog (4th Edition)'], ['1 Fog lea 1', '1 Fog 4ed 1']],
+    ])('reads the cells below %j: %j', async (header, rows, found) => {
+      const lines = (await outcomes(header, ...rows)).slice(1);
+      expect(lines.map((line) => line.replace(/ No exact.*?\(\w+\)'/, ''))).toEqual(found);
     });
 
     it('reads what was paid and when under any words for it', async () => {

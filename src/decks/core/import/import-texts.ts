@@ -117,12 +117,17 @@ export function readLanguage(text: string | Nil): string | undefined {
 }
 
 let foreignNames: Map<string, string> | undefined;
+/** Further languages in which owners may name those of their cards. */
+const OTHER_LOCALES = [
+  ...['nl', 'sv', 'da', 'nb', 'fi', 'pl', 'cs', 'sk', 'hu', 'ro', 'hr', 'sl', 'bg', 'uk', 'el'],
+  ...['tr', 'lt', 'lv', 'et', 'ca', 'id', 'ms', 'vi', 'th', 'he', 'zh-TW'],
+];
 
 /** "deutsch", "inglés", "engels" and the like. */
 function foreignLanguageNames(): Map<string, string> {
   const codes = ['en', 'es', 'fr', 'de', 'it', 'pt', 'ja', 'ko', 'ru', 'zh'];
   return (foreignNames ??= new Map(
-    [...codes, 'nl', 'sv', 'da', 'nb', 'fi', 'pl', 'cs', 'hu'].flatMap((locale) => {
+    [...codes, ...OTHER_LOCALES].flatMap((locale) => {
       const names = new Intl.DisplayNames(locale, { type: 'language' });
       return codes.map((code) => [comparable(names.of(code)), LANGUAGE_CODES.get(code) ?? 'zhs']);
     }),

@@ -8,7 +8,7 @@ import { readSection } from './sections';
 const MOST_LEADERS = 5;
 const MOST_COMMANDERS = 2;
 export const COMMANDER_DECK = 100;
-const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
+export const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
 
 /** Cards with nothing between them. */
 interface Block {

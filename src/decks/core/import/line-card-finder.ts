@@ -2,10 +2,11 @@ import { type Card } from '#cards/core/pure';
 import type { CardLookup } from './card-lookup';
 import { addWarning, preferFinish, setResult, warnOfSubstitute } from './card-matches';
 import type { ImportLineParsed, ParsedLine } from './import-result';
-import { comparable, setNamesOf } from './import-texts';
+import { setNamesOf } from './import-texts';
 import { isArtCard, letterKey, NameIndex, namesIn } from './name-index';
 import { isPrinting, searchTextsOf } from './search-names';
 import { searchSideBySide } from './search-side-by-side';
+import { isOfSet } from './set-names';
 
 /** Beyond this, and with fewer hits than misses, the text is hardly a list of cards. */
 export const TOLERATED_MISSES = 5;
@@ -129,10 +130,6 @@ export class LineCardFinder {
     }
     return this.lookedUp.get(name);
   }
-}
-
-export function isOfSet(card: Card, name: string | undefined): boolean {
-  return setNamesOf(name).includes(comparable(card.set_name));
 }
 
 function bearsName(card: Card, names: string[], anyFace = false): boolean {

@@ -3,10 +3,10 @@ import { Arrays } from '#util';
 import type { CardLookup } from './card-lookup';
 import { type ImportLine, isParsedLine, type ParsedLine } from './import-result';
 import { setNamesOf } from './import-texts';
-import { isOfSet } from './line-card-finder';
 import { NameIndex } from './name-index';
 import { NAMES_PER_SEARCH, PRINTINGS_PER_NAME, searchTextsOf } from './search-names';
 import { searchSideBySide } from './search-side-by-side';
+import { isOfSet } from './set-names';
 import { readSection } from './sections';
 
 /**

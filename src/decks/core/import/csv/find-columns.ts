@@ -14,10 +14,12 @@ import { NameIndex } from '../name-index';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
 import { sanitizeName } from './csv-rows';
+import { findPrintingColumns } from './find-printing-columns';
 import {
   areRising,
   areSmallCounts,
   type Column,
+  findCopies,
   findCounts,
   findDoubtfulCounts,
   findHeader,
@@ -49,13 +51,18 @@ const VALUES: Values = [
   ['condition', most(readCondition)],
   // "ja" may be Japanese, or German for yes.
   ['language', (cells) => most(readLanguage)(cells) && !cells.every(isMark)],
-  ['finish', most(saysFinish)],
+  // Beside "Foil" may stand "Showcase" and "Borderless".
+  [
+    'finish',
+    (cells) =>
+      most((cell) => cell.length > 1 && saysFinish(cell))(cells) ||
+      cells.some((cell) => /^foil$/i.test(cell)),
+  ],
   // The main deck may have any name, or many.
   ['zone', (cells) => cells.some((cell) => readSection(cell)?.zone)],
 ];
 /** Under a heading these could be anything. */
 const VALUES_WITHOUT_HEADINGS: Values = [
-  ['quantity', areSmallCounts],
   ['quantity', (cells) => most(isNumber)(cells) && !areRising(cells)],
   ['collector_number', most((cell) => /^\D?\d+\D?(\/\d+)?$/.test(cell))],
   ['foil', marksOr('foil', 'nonfoil')],
@@ -63,6 +70,7 @@ const VALUES_WITHOUT_HEADINGS: Values = [
   ['zone', marksOr('main', 'sb')],
   ...VALUES,
 ];
+const NO_COLUMNS = Object.fromEntries(CSV_FIELDS.map((field) => [field, -1])) as CsvColumns;
 
 export interface CsvLayout {
   columns: CsvColumns;
@@ -80,92 +88,94 @@ export interface CsvLayout {
   uncounted: 0 | 1;
   /** One that may do so, for all that its heading says; negative where there is none. */
   doubtfulCounts: number;
+  /** One that may mark the foils, under a heading that we don't know. */
+  doubtfulFoils?: number;
   /** The column of a checklist that marks the cards one has. */
   owned?: number;
   /** The column that marks those one lacks. */
   wanted?: number;
 }
 
+/** What the rows are read by. */
+interface Table {
+  header: CsvRow;
+  isLabelled: boolean;
+  rows: CsvRow[];
+  all: Column[];
+}
+
 /** Tells the columns by their headings, and by their cells where we don't know these. */
-export async function findColumns(rows: CsvRow[], lookup: CardLookup): Promise<CsvLayout> {
-  const headerIndex =
-    Math.max(findHeader(rows), 0) || rows.findIndex((row) => row.filter(Boolean).length >= 2);
-  const header = rows[headerIndex] ?? [];
-  const below = rows.slice(headerIndex + 1);
-  const headed = readColumns(header, below);
-  const isLabelled =
-    !header.some(isNumber) &&
-    [...IDENTIFYING_FIELDS, 'quantity' as const].some((field) =>
-      headedBy(headed, field).some(({ index }) => !readLanguage(header[index])),
-    );
-
-  const all = isLabelled ? headed : readColumns([], rows.slice(headerIndex));
-  const columns = Object.fromEntries(CSV_FIELDS.map((field) => [field, -1])) as CsvColumns;
-  const free = (some: Column[] = all) =>
-    some.filter(({ index }) => !Object.values(columns).includes(index));
-  const take = (field: CsvField, column: Column | undefined) => {
-    if (columns[field] < 0) columns[field] = column?.index ?? -1;
-  };
-  for (const field of CSV_FIELDS) take(field, free(headedBy(all, field))[0]);
-
-  const named = headedBy(all, 'name');
-  // Packing slips name their cards under "Description".
-  if (!named.length) columns.notes = -1;
-  let names: Column[] = [];
-  if (named.filter(({ unknown }) => !unknown).length !== 1) {
-    columns.name = -1;
-    names = await findNames([...new Set([...free(named), ...free()])], lookup);
-    take('name', names[0] ?? named[0]);
-  }
-  take('notes', free(headedBy(all, 'notes'))[0]);
-  // The prices of an order are those that were paid.
-  if (headedAs(all, 'order number').length) take('priceAcquired', free(headedAs(all, 'price'))[0]);
-  if (columns.id < 0 && columns.set_code < 0 && columns.set_name < 0) {
-    const unknown = free().filter(({ words }) => !words.length);
-    for (const field of ['set_code', 'set_name'] as const) {
-      take(field, await findSets(field, unknown, lookup));
-    }
-  }
-  const hasFinish = FINISH_FIELDS.some((field) => columns[field] >= 0);
-  for (const [field, areValues] of isLabelled ? VALUES : VALUES_WITHOUT_HEADINGS) {
-    if (hasFinish && FINISH_FIELDS.includes(field)) continue;
-    take(
-      field,
-      free().find(({ cells }) => areValues(cells)),
-    );
-  }
-
-  const marked = (heading: string) =>
-    headedAs(all, heading).find(({ cells }) => cells.length > 0 && cells.every(isMark));
-  // A checklist may have a mark for each finish.
-  take('quantity', marked('regular'));
-  if (headedAs(all, 'foil own').length) take('quantity', marked(OWNED));
-  const counts = findCounts(all, columns);
-  const isOwned = headedAs(all, OWNED).some(({ index }) => index === columns.quantity);
-  const isCounted = !isLabelled || counts.length > 0;
+export async function findColumns(written: CsvRow[], lookup: CardLookup): Promise<CsvLayout> {
+  const table = readTable(written);
+  const { all, rows } = table;
+  const headed = takeByHeadings(all, NO_COLUMNS);
+  const names = await findNames(all, headed, lookup);
+  const name = names[0] ?? -1;
+  const { facts, ...printing } =
+    name < 0 || headed.id >= 0 ? { facts: [] } : await findPrintingColumns(rows, name, lookup);
+  const known = takeByHeadings(all, { ...NO_COLUMNS, ...printing, name });
+  const columns = takeByValues(table, known, facts);
+  const { header, isLabelled } = table;
   return {
+    ...readCounts(table, columns, facts),
+    doubtfulFoils: findDoubtfulFoils(table, columns),
     columns,
     header,
     isLabelled,
-    otherNames: names.slice(1).map(({ index }) => index),
+    otherNames: names.slice(1),
     sections: all.map(({ section }) => section),
-    counts,
-    uncounted: isOwned || counts.length > 1 ? 0 : 1,
-    doubtfulCounts: isCounted ? -1 : findDoubtfulCounts(all, columns),
-    owned: isOwned ? undefined : marked(OWNED)?.index,
-    // Beside a count it may say how many more one needs.
-    wanted: isCounted ? undefined : marked('want card?')?.index,
   };
 }
 
-/** Whether the columns say which cards these are, and without headings also how many or of which set. */
-export function namesCards({ columns, isLabelled }: CsvLayout): boolean {
-  const has = (fields: readonly CsvField[]) => fields.some((field) => columns[field] >= 0);
-  return has(IDENTIFYING_FIELDS) && (isLabelled || has(['quantity', 'set_code', 'set_name']));
+/** The row that heads the columns, and the columns of those below it. */
+function readTable(written: CsvRow[]): Table {
+  const headerIndex =
+    Math.max(findHeader(written), 0) || written.findIndex((row) => row.filter(Boolean).length >= 2);
+  const header = written[headerIndex] ?? [];
+  const below = written.slice(headerIndex + 1);
+  const headed = readColumns(header, below);
+  const isKnown = [...IDENTIFYING_FIELDS, 'quantity' as const].some((field) =>
+    headedBy(headed, field).some(({ index }) => !readLanguage(header[index])),
+  );
+  // Words above numbers are headings in any language.
+  const isLabelled =
+    !header.some(isNumber) &&
+    (isKnown ||
+      (headed.every(({ cells, index }) => !cells.length || header[index]) &&
+        headed.some(({ cells }) => cells.length > 2 && cells.every(isNumber))));
+  if (isLabelled) return { header, isLabelled, rows: below, all: headed };
+  const rows = written.slice(headerIndex);
+  return { header, isLabelled, rows, all: readColumns([], rows) };
+}
+
+const freeOf = (columns: readonly Column[], taken: CsvColumns) =>
+  columns.filter(({ index }) => !Object.values(taken).includes(index));
+
+/** Adds the columns whose headings say what they are to those that are known. */
+function takeByHeadings(all: readonly Column[], known: CsvColumns): CsvColumns {
+  const columns = { ...known };
+  const take = (field: CsvField, some: readonly Column[]) => {
+    if (columns[field] < 0) columns[field] = freeOf(some, columns)[0]?.index ?? -1;
+  };
+  for (const field of CSV_FIELDS) take(field, headedBy(all, field));
+  // The prices of an order are those that were paid.
+  if (headedAs(all, 'order number').length) take('priceAcquired', headedAs(all, 'price'));
+  return columns;
 }
 
 /** The column that holds the most names of cards, and the others that hold little else. */
-async function findNames(columns: readonly Column[], lookup: CardLookup): Promise<Column[]> {
+async function findNames(
+  all: readonly Column[],
+  headed: CsvColumns,
+  lookup: CardLookup,
+): Promise<number[]> {
+  const named = headedBy(all, 'name');
+  const [sure, ...others] = named.filter(({ unknown }) => !unknown);
+  if (sure && !others.length) return [sure.index];
+  // Packing slips name their cards under "Description".
+  const taken = { ...headed, name: -1, ...(!named.length && { notes: -1 }) };
+  const columns = [...new Set([...freeOf(named, taken), ...freeOf(all, taken)])];
+
   const namesOf = ({ cells }: Column) =>
     cells
       .slice(0, SAMPLE)
@@ -176,21 +186,76 @@ async function findNames(columns: readonly Column[], lookup: CardLookup): Promis
   const isName = (name: string) => index.best(name).length > 0;
   const hits = columns.map((column) => namesOf(column).filter(isName).length);
   const best = columns[hits.indexOf(Math.max(1, ...hits))];
-  const others = columns.filter((column) => column !== best && most(isName)(namesOf(column)));
-  return best ? [best, ...others] : [];
+  if (!best) return named.slice(0, 1).map(({ index }) => index);
+  const further = columns.filter((column) => column !== best && most(isName)(namesOf(column)));
+  return [best, ...further].map(({ index }) => index);
 }
 
-/** A column whose first cell is the code or the name of a set. */
-async function findSets(
-  field: 'set_code' | 'set_name',
-  columns: Column[],
-  lookup: CardLookup,
-): Promise<Column | undefined> {
-  for (const column of columns) {
-    const text = comparable(column.cells[0]);
-    if (!/\p{L}/u.test(text) || text.length < 3) continue;
-    const [card] = await lookup.findTexts(field, [text], { limit: 1 });
-    if (comparable(card?.[field]) === text) return column;
+/** Adds the columns that are known by their cells alone. */
+function takeByValues({ all, isLabelled }: Table, known: CsvColumns, facts: number[]): CsvColumns {
+  const columns = { ...known };
+  const take = (field: CsvField, column: Column | undefined) => {
+    if (columns[field] < 0) columns[field] = column?.index ?? -1;
+  };
+  const free = () => freeOf(all, columns).filter(({ index }) => !facts.includes(index));
+  if (!isLabelled)
+    take('quantity', findCopies(free()) ?? free().find(({ cells }) => areSmallCounts(cells)));
+  const hasFinish = FINISH_FIELDS.some((field) => columns[field] >= 0);
+  for (const [field, areValues] of isLabelled ? VALUES : VALUES_WITHOUT_HEADINGS) {
+    if (hasFinish && FINISH_FIELDS.includes(field)) continue;
+    take(
+      field,
+      free().find(({ cells }) => areValues(cells)),
+    );
   }
-  return undefined;
+  // A checklist may have a mark for each finish.
+  take('quantity', findMarks(all, 'regular'));
+  if (headedAs(all, 'foil own').length) take('quantity', findMarks(all, OWNED));
+  if (!findCounts(all, columns).length) take('quantity', findCopies(free()));
+  return columns;
+}
+
+/** A column under such a heading that marks some of the cards. */
+function findMarks(all: readonly Column[], heading: string): Column | undefined {
+  return headedAs(all, heading).find(({ cells }) => cells.length > 0 && cells.every(isMark));
+}
+
+function findDoubtfulFoils({ all, rows }: Table, columns: CsvColumns): number | undefined {
+  if (FINISH_FIELDS.some((field) => columns[field] >= 0)) return undefined;
+  const areMarks = ({ cells }: Column) => {
+    const kinds = [...new Set(cells)];
+    const hasNo = kinds.length === 2 && kinds.some(saysNo);
+    return cells.every(isMark) || hasNo || (kinds.length === 1 && cells.length < rows.length);
+  };
+  return freeOf(all, columns).find(
+    (column) =>
+      column.unknown > 0 &&
+      !column.words.length &&
+      column.cells.length > 0 &&
+      (!column.cells.some(isNumber) || new Set(column.cells).size === 2) &&
+      areMarks(column),
+  )?.index;
+}
+
+function readCounts({ all, isLabelled }: Table, columns: CsvColumns, facts: number[]) {
+  const counts = findCounts(all, columns);
+  const isOwned = headedAs(all, OWNED).some(({ index }) => index === columns.quantity);
+  const isCounted = !isLabelled || counts.length > 0;
+  const unknown = all.filter(({ index }) => !facts.includes(index));
+  // Where single copies are counted, a card without a count is one that a checklist lacks.
+  const countsSingles = all[columns.quantity]?.cells.some(saysYes);
+  return {
+    counts,
+    uncounted: isOwned || counts.length > 1 || countsSingles ? (0 as const) : (1 as const),
+    doubtfulCounts: isCounted ? -1 : findDoubtfulCounts(unknown, columns),
+    owned: isOwned ? undefined : findMarks(all, OWNED)?.index,
+    // Beside a count it may say how many more one needs.
+    wanted: isCounted ? undefined : findMarks(all, 'want card?')?.index,
+  };
+}
+
+/** Whether the columns say which cards these are, and without headings also how many or of which set. */
+export function namesCards({ columns, isLabelled }: CsvLayout): boolean {
+  const has = (fields: readonly CsvField[]) => fields.some((field) => columns[field] >= 0);
+  return has(IDENTIFYING_FIELDS) && (isLabelled || has(['quantity', 'set_code', 'set_name']));
 }

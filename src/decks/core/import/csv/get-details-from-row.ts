@@ -54,8 +54,12 @@ export function getDetailsFromRow(
     readFinish(cell('foil')) === 'etched'
       ? 'etched'
       : (['etched', 'foil'] as const).find((finish) => isSet(cell(finish), finish));
-  // "Near Mint Foil", "Opt (Foil)"
-  const beside = [cell('condition'), cell('name')?.replace(/^.+?(?= - | [([]|$)/, '')];
+  // "Near Mint Foil", "Opt (Foil)", "3 foil", but not "3 (1 foil)"
+  const beside = [
+    cell('condition'),
+    cell('name')?.replace(/^.+?(?= - | [([]|$)/, ''),
+    cell('quantity')?.replace(/.*\d.*\D\d.*/, ''),
+  ];
   return {
     ...Object.fromEntries(Object.entries(details).filter(([, value]) => value !== undefined)),
     finish:

@@ -26,8 +26,10 @@ const WORDS = {
     'owned own have got collected stock hand collection vorhanden bestand besitz bezit poss',
     'habe hab tengo tenho ho ai heb har mam',
   ),
-  regular: vocabulary('reg regular normal nonfoil'),
-  foil: vocabulary('foil foli premium holo shiny brillan фойл 闪卡 閃卡'),
+  regular: vocabulary('reg regular normal nonfoil nf'),
+  foil: vocabulary(
+    'foil f foli premium holo shiny brillan brilh фойл фольг フォイル 포일 闪卡 閃卡',
+  ),
   etched: vocabulary('etch'),
   number: vocabulary('number num no nr n nº cn nummer numer'),
   card: vocabulary('card cart kart kaart kort'),
@@ -120,6 +122,7 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
 /** Titles may stand above a table's header. */
 const HEADER_ROWS = 10;
 const MOST_USUAL_COPIES = 4;
+const USUAL_COPIES = 1 / 3;
 const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
 /** Also "Jan 5, 2023" */
 const DATE = /\d[-/.]\d+[-/.]\d|\p{L}{3}.*\b(?:19|20)\d\d\b/u;
@@ -132,6 +135,7 @@ const SUITS: Partial<Record<CsvField, (cells: string[], column: Column) => boole
     (!fits(column, 'number') || areSmallCounts(cells)),
   set_code: (cells) =>
     cells.every((cell) => /^\w{2,6}$/.test(cell) && !/^\d+$/.test(cell) && !readFinish(cell)),
+  set_name: (cells) => !cells.some((cell) => /^foil$/i.test(cell)),
   id: (cells) => cells.some((cell) => Uuids.isUUID(cell)),
   added: (cells) => cells.some((cell) => DATE.test(cell)),
   priceAcquired: (cells, column) =>
@@ -278,15 +282,27 @@ export function findCounts(columns: readonly Column[], { quantity }: CsvColumns)
   );
 }
 
+/** Among columns that we don't know, the one of copies: most cards are there once, or as a playset. */
+export function findCopies(columns: readonly Column[]): Column | undefined {
+  const shareOf = ({ cells }: Column) =>
+    Math.max(...['1', '4'].map((usual) => cells.filter((cell) => cell === usual).length)) /
+    cells.length;
+  return columns
+    .filter(({ words, cells }) => !words.length && cells.length > 3 && areSmallCounts(cells))
+    .filter((column) => shareOf(column) > USUAL_COPIES)
+    .sort((one, other) => shareOf(other) - shareOf(one))[0];
+}
+
 /** A column that may count copies under a heading that we don't know; negative if there is none. */
 export function findDoubtfulCounts(columns: readonly Column[], taken: CsvColumns): number {
   const isKnown = ({ index, words }: Column) =>
     words.some((word) => !word.includes('want') && !word.includes('trade')) ||
     Object.values(taken).includes(index);
-  return columns.findIndex(
+  const counts = columns.find(
     (column) =>
       !isKnown(column) &&
       column.cells.some((cell) => Number(cell) > 1) &&
       areSmallCounts(column.cells),
   );
+  return counts?.index ?? -1;
 }

@@ -21,6 +21,7 @@ import { fetchRowCards } from './fetch-row-cards';
 import { findColumns, namesCards } from './find-columns';
 import { withPlainDates } from './get-details-from-row';
 import { joinNames } from './join-names';
+import { withPlainMarks } from './plain-marks';
 import { readCsvLine, splitCounts } from './read-csv-line';
 import { RowMatcher } from './row-matcher';
 import { withSourceNote } from './source-note';
@@ -49,7 +50,7 @@ export async function parseCSV(
     defaultCurrencyConfig:
       options.defaultCurrencyConfig ?? (hasPrices ? await getRates() : undefined),
   };
-  const lines = withPlainDates(rows, columns.added)
+  const lines = withPlainMarks(withPlainDates(rows, columns.added), header, columns)
     .flatMap((row) =>
       layout.counts.length > 1 && row !== header ? splitCounts(row, layout) : [row],
     )
@@ -74,6 +75,16 @@ export async function parseCSV(
     if (unread) {
       line.isUnsure = true;
       addWarning(line, `Ignored the card beside it: '${unread}'`);
+    }
+    const mark = line.text[layout.doubtfulFoils ?? -1];
+    if (mark && !saysNo(mark)) {
+      line.isUnsure = true;
+      addWarning(line, `Please check the finish: '${mark}' was not read.`);
+    }
+    const copies = line.text[columns.quantity] ?? '';
+    if (/\d\D+\d/.test(copies)) {
+      line.isUnsure = true;
+      addWarning(line, `Please check the copies: '${copies}'.`);
     }
     const count = line.text[layout.doubtfulCounts] ?? '';
     if (Number(count) > 1 && line.parsed.quantity === 1) {

@@ -47,7 +47,7 @@ function readCells(
   const section = readRowSection(row, layout);
   return {
     ...(section?.role && { role: section.role }),
-    ...(lacksCard(row, layout) && { isWish: true }),
+    ...((lacksCard(row, layout) || (!layout.uncounted && countedAt < 0)) && { isWish: true }),
     detailed: Object.keys(details).length > 1,
     parsed: {
       quantity: readCount(row[countedAt] ?? counted?.quantity) ?? layout.uncounted,

@@ -1,8 +1,9 @@
 import { type Card, QueryParser } from '#cards/core/pure';
 import { preferFinish, setResult } from '../card-matches';
 import type { CsvColumns, ImportLineParsed, ParsedLine } from '../import-result';
-import { comparable, readSetCode, setNamesOf } from '../import-texts';
+import { comparable } from '../import-texts';
 import { isArtCard, NameIndex } from '../name-index';
+import { cardsOfSet } from '../set-names';
 
 const { sanitizeValue } = new QueryParser();
 
@@ -37,19 +38,18 @@ export class RowMatcher {
     const candidates = this.candidates.get(row.name) ?? this.byName.all(row.name);
     this.candidates.set(row.name, candidates);
 
-    // Some files write "Magic 2010 (M10)", or set codes under "Edition" or "Set".
-    const texts = [row.set_code, row.set_name, ...(row.set_name?.split(/[()[\]]/) ?? [])];
-    const sets = new Set(
-      texts.filter(Boolean).flatMap((set) => [readSetCode(set), ...setNamesOf(set)]),
-    );
+    // Without a column of sets, one may stand beside the name: "Opt [Ixalan]".
+    const beside = line.text[this.columns.name]?.match(/(?<=.[([])[^)\]]+/g) ?? [];
+    const texts = [row.set_code, row.set_name].filter(Boolean);
+    const ofSet = cardsOfSet(candidates, texts.length ? texts : beside);
     const number = row.collector_number ?? '';
     const leavesSetOpen = row.set_code === '' && row.set_name === '';
     // A name and a number are enough in a table that has no column of sets.
     const hasSets = row.set_code !== undefined || row.set_name !== undefined;
     const inSet = (card: Card) =>
       leavesSetOpen ||
-      (!hasSets && equals(card.collector_number, number)) ||
-      [card.set_code, card.set_name].some((set) => sets.has(comparable(set)));
+      (!hasSets && !ofSet.length && equals(card.collector_number, number)) ||
+      ofSet.includes(card);
     const isExact = (card: Card) =>
       (inSet(card) &&
         (this.columns.collector_number < 0 || equals(card.collector_number, number))) ||
@@ -64,7 +64,7 @@ export class RowMatcher {
     if (card && (!exact || leavesSetOpen)) {
       const reason = exact ? 'No set was provided.' : 'No exact match found.';
       line.warning = `${reason} Using: '${card.set_name} (${card.set_code})'`;
-      line.isSubstitute = !exact && (sets.size > 0 || !!number);
+      line.isSubstitute = !exact && (texts.length > 0 || !!number);
     }
     return card;
   }
