@@ -11,9 +11,18 @@ const LAST_FILE = '/offline-copy.txt';
  * The page in half a copy may be an earlier build's, whose other files are gone from the server.
  */
 async function answerSoon(event, answer) {
-  if (await caches.match(LAST_FILE, { ignoreVary: true }).catch(() => true)) return answer;
+  if (await caches.match(LAST_FILE, { ignoreVary: true }).catch(() => true)) {
+    const response = await answer;
+    return response.status < 500 ? response : ((await storedCopy(event.request)) ?? response);
+  }
   event.waitUntil(answer);
   return fetch(event.request).catch(() => answer);
+}
+
+/** After an update that broke off, Angular's worker leaves new pages to the server for a while. */
+function storedCopy(request) {
+  const file = request.mode === 'navigate' ? '/index.html' : request;
+  return caches.match(file, { ignoreVary: true }).catch(() => undefined);
 }
 
 async function answerAtOnce({ request, clientId }) {
@@ -27,6 +36,19 @@ async function answerAtOnce({ request, clientId }) {
   }
   return response;
 }
+
+/**
+ * Angular's worker takes whatever comes in place of its list of files for a broken build, and a 404
+ * for the order to delete its copy. As a lost connection, it does no harm.
+ */
+const fetchAnything = self.fetch.bind(self);
+self.fetch = async (request, options) => {
+  const response = await fetchAnything(request, options);
+  if (!request.url?.includes('/ngsw.json?')) return response;
+  const copy = response.clone();
+  const list = await copy.json().catch(() => undefined);
+  return response.ok && list?.hashTable ? response : new Response(null, { status: 504 });
+};
 
 // This listener comes before that of Angular's worker, and keeps some requests from it.
 self.addEventListener('fetch', (event) => {

@@ -85,6 +85,21 @@ async function publishNewBuild(dir: string): Promise<void> {
   });
 }
 
+/** Has Angular's worker look for a new build, and waits until it is done. */
+async function lookForUpdate(page: Page): Promise<void> {
+  await page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        const { serviceWorker } = navigator;
+        const nonce = Math.random();
+        serviceWorker.addEventListener('message', ({ data }) => {
+          if (data.type === 'OPERATION_COMPLETED' && data.nonce === nonce) resolve();
+        });
+        serviceWorker.controller?.postMessage({ action: 'CHECK_FOR_UPDATES', nonce });
+      }),
+  );
+}
+
 test('installs, and starts without its server', async ({ page, site, appDir }) => {
   await install(page, site.server.url);
   const browser = await page.context().newCDPSession(page);
@@ -179,6 +194,32 @@ test('offers a new build to the tab of the first visit', async ({ page, site }) 
   );
 });
 
+test('opens the stored application whatever stands in for the server, then takes an update', async ({
+  page,
+  context,
+  site,
+}) => {
+  await installQuickly(page, site);
+  const failures: [status: number, body: string, urls?: RegExp][] = [
+    [502, 'Bad Gateway'],
+    [404, 'Not Found'],
+    [200, '<html>Please sign in to this network</html>'],
+    // The line breaks in the middle of an update.
+    [502, '', /^(?!.*(chunk-|ngsw.json))/],
+  ];
+  for (const [status, body, urls = /^(?!.*chunk-)/] of failures) {
+    if (!body) await publishNewBuild(site.dir);
+    await context.route(urls, (route) => route.fulfill({ status, body }));
+    await lookForUpdate(page);
+    await page.goto(`${site.server.url}/decks`);
+    await expect(page).toHaveTitle(/Quivane/);
+    await context.unroute(urls);
+  }
+  await lookForUpdate(page);
+  await page.reload();
+  await expect(page.locator('html')).toHaveAttribute('data-build', 'next');
+});
+
 test('offers a build that the worker has fetched right at the start', async ({ page, site }) => {
   await installQuickly(page, site);
   // A clock that stands holds back the start-up work, which is due after three seconds.
@@ -187,16 +228,7 @@ test('offers a build that the worker has fetched right at the start', async ({ p
   await page.reload();
 
   await publishNewBuild(site.dir);
-  await page.evaluate(
-    () =>
-      new Promise<void>((resolve) => {
-        const { serviceWorker } = navigator;
-        serviceWorker.addEventListener('message', ({ data }) => {
-          if (data.type === 'VERSION_READY') resolve();
-        });
-        serviceWorker.controller?.postMessage({ action: 'CHECK_FOR_UPDATES', nonce: 0 });
-      }),
-  );
+  await lookForUpdate(page);
   await page.clock.resume();
   await expect(page.getByRole('alertdialog', { name: /Reload required/ })).toBeVisible();
 });
