@@ -140,6 +140,19 @@ describe('accounts', () => {
     expect((await signIn(account.email, 'a newer password')).status).toBe(200);
   });
 
+  it('lets nobody who is signed in wait until many others have signed in', async () => {
+    const account = await backend.signUp();
+    let signedIn = 0;
+    const others = Array.from({ length: 20 }, async () => {
+      await signIn(account.email, account.password);
+      signedIn++;
+    });
+    await others[0];
+    await refresh(account);
+    expect(signedIn).toBeLessThan(12);
+    await Promise.all(others);
+  });
+
   it('resets a password by a link that works once', async () => {
     const account = await backend.signUp();
     const link = await askForReset(account.email);
