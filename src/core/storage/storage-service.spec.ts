@@ -256,6 +256,25 @@ describe('StorageService', () => {
     expect([...disk.main.values]).toEqual([['state:["user","n"]', 2]]);
   });
 
+  it.each([true, false])(
+    'spares the life counter when a sign-in has expired, its store living: %s',
+    async (isLiving) => {
+      await saveDecks('a');
+      const game = async () => (await openTab()).plain('life_counter_game', { n: 0 });
+      (await game()).update({ n: 1 });
+      await pass(2000);
+      const tab = await openTab();
+      const open = () => tab.plain('life_counter_game', { n: 0 });
+      const living = isLiving && open();
+      await tab.storage.clear('ada');
+      expect((living || open()).getValue().n).toBe(1);
+      expect([(await game()).getValue().n, disk.main.values.size]).toEqual([1, 1]);
+
+      await tab.storage.clear();
+      expect((await game()).getValue().n).toBe(0);
+    },
+  );
+
   it('removes expired cache entries once, 15 seconds after it opened', async () => {
     const tab = await openTab();
     const clearExpired = vi.spyOn(tab.cache, 'clearExpired');

@@ -20,6 +20,9 @@ export interface StorageStatus {
 /** Stores that carry this anywhere in their name are never persisted. */
 export const TRANSIENT_STORE_MARK = 'dynamic-store-';
 
+/** The life counter needs no account, so its game outlives a sign-in that has ended by itself. */
+const STORES_WITHOUT_ACCOUNT = ['life_counter_game'];
+
 const PERSISTENCE: PersistenceConfig = {
   include: (name) => !name.includes(TRANSIENT_STORE_MARK),
   quietPeriod: 2000,
@@ -134,7 +137,8 @@ export class StorageService {
 
   /**
    * Resets all stores and empties the cache and the storage. Never fails. With the id of a user
-   * whose sign-in has expired, a database that can't be read now keeps that user's unsent edits.
+   * whose sign-in has expired, a database that can't be read now keeps that user's unsent edits, and
+   * the life counter goes on.
    */
   clear(expiredId?: string): Promise<void> {
     const cleared = this.clearEverything(expiredId);
@@ -188,13 +192,14 @@ export class StorageService {
   }
 
   private async clearEverything(expiredId?: string): Promise<void> {
+    const spared = expiredId ? STORES_WITHOUT_ACCOUNT : [];
     // A restore that is still under way would bring back what is reset below.
     if (this.opening && !this.opened) await this.opening.catch(() => undefined);
-    await attempt('Failed to reset stores', () => this.registry.resetAll());
+    await attempt('Failed to reset stores', () => this.registry.resetAll(spared));
     await attempt('Failed to empty caches', () => this.cache.clearAll());
     await attempt('Failed to empty storage', async () => {
       await this.storage.clear(expiredId);
-      this.persistence.startOver();
+      this.persistence.startOver(spared);
     });
   }
 }

@@ -77,7 +77,7 @@ export class StorePersistence {
     const { created$, destroyed$, reset$ } = this.registry;
     this.subscription.add(created$.subscribe((store) => this.track(store)));
     this.subscription.add(destroyed$.subscribe((store) => this.release(store)));
-    this.subscription.add(reset$.subscribe(() => this.saved.clear()));
+    this.subscription.add(reset$.subscribe((spared) => this.forgetAllBut(spared)));
     transaction(() => this.registry.all().forEach((store) => this.track(store)));
     // What an earlier page could not finish is waiting for any write to go with.
     const written = this.storage.write(missed);
@@ -115,9 +115,15 @@ export class StorePersistence {
     return this.write([...this.tracked.keys()]);
   }
 
-  /** To be called when the storage has been emptied: what the stores hold now is written anew. */
-  startOver(): void {
-    this.saved.clear();
+  /**
+   * To be called when the storage has been emptied: what the stores hold now is written anew, and the
+   * spared ones at once, even if they have not been made in this run.
+   */
+  startOver(spared: readonly string[] = []): void {
+    this.forgetAllBut(spared);
+    const nothing = { state: {}, loaded: false };
+    const pieces = [...this.saved].flatMap(([name, saved]) => changedPieces(name, nothing, saved));
+    void this.storage.write(new Map(pieces));
     for (const [store, tracked] of this.tracked) {
       tracked.written = { state: store.initialState as Fields, loaded: false };
       this.schedule(store);
@@ -168,6 +174,10 @@ export class StorePersistence {
     this.subscription.unsubscribe();
     for (const { subscription } of this.tracked.values()) subscription.unsubscribe();
     this.tracked.clear();
+  }
+
+  private forgetAllBut(spared: readonly string[]): void {
+    for (const name of this.saved.keys()) if (!spared.includes(name)) this.saved.delete(name);
   }
 
   private track(store: AnyStore): void {

@@ -23,11 +23,11 @@ export class StoreRegistry {
   private readonly stores = new Set<AnyStore>();
   private readonly created = new Subject<AnyStore>();
   private readonly destroyed = new Subject<AnyStore>();
-  private readonly wasReset = new Subject<void>();
+  private readonly wasReset = new Subject<readonly string[]>();
 
   readonly created$ = this.created.asObservable();
   readonly destroyed$ = this.destroyed.asObservable();
-  /** Tells those who remember states of stores that no longer live to forget them. */
+  /** Tells those who remember states of stores that no longer live to forget them, but for these. */
   readonly reset$ = this.wasReset.asObservable();
 
   all(): AnyStore[] {
@@ -43,11 +43,11 @@ export class StoreRegistry {
     if (this.stores.delete(store)) this.destroyed.next(store);
   }
 
-  /** Puts every store back to its initial state, as one change. */
-  resetAll(): void {
+  /** Puts every store back to its initial state, as one change, but for the spared ones. */
+  resetAll(spared: readonly string[] = []): void {
     transaction(() => {
-      this.wasReset.next();
-      for (const store of this.all()) store.reset();
+      this.wasReset.next(spared);
+      for (const store of this.all()) if (!spared.includes(store.name)) store.reset();
     });
   }
 }
