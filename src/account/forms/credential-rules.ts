@@ -1,5 +1,5 @@
 import { FormControl, type ValidatorFn, Validators } from '@angular/forms';
-import { httpStatusOf } from '#core';
+import { refusalStatusOf } from '#core';
 import {
   EMAIL_INVALID_MESSAGE,
   PASSWORD_BLANK_MESSAGE,
@@ -64,8 +64,7 @@ export function problemsOf(controls: {
 
 /** Blames what was typed only if the back end has refused it, and not for a lost connection. */
 export function messageOfFailure(error: unknown, refusal: string): string {
-  const status = httpStatusOf(error);
-  return status && status < 500
+  return refusalStatusOf(error)
     ? refusal
     : 'The request failed. Check your connection and try again.';
 }

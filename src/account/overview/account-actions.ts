@@ -1,7 +1,7 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AuthError, AuthService, httpStatusOf, LegacyUserService, type User } from '#core';
+import { AuthError, AuthService, LegacyUserService, refusalStatusOf, type User } from '#core';
 import { LoginController } from '#shell/services';
 import { CLIPBOARD_PLUGIN } from '#platform';
 import { ActionCancelledError, ignoreCancel, PromptsService } from '#ui';
@@ -45,8 +45,8 @@ export class AccountActions {
     const local = form.getRawValue();
     const isVerified = this.auth.getUser()?.isEmailVerified();
     if (isVerified && !(await this.confirmsPassword('Invalid password'))) return;
-    const failure = `${NOT_SAVED}. Is this email address already associated with another account on Quivane? (Try to log in and reset your password.)`;
-    await this.save(form, { local }, 'Email address changed', failure);
+    const refusal = `${NOT_SAVED}. Is this email address already associated with another account on Quivane? (Try to log in and reset your password.)`;
+    await this.save(form, { local }, 'Email address changed', refusal);
   }
 
   async updatePassword(): Promise<void> {
@@ -60,7 +60,7 @@ export class AccountActions {
   async resetPassword(): Promise<void> {
     const question = this.prompts.verifyProceed({ message: 'Really reset your password?' });
     if (!(await question.then(() => true, ignoreCancel))) return;
-    const email = this.auth.getUser()?.local.email ?? '';
+    const email = (await this.currentUser())?.local.email ?? '';
     await this.local.sendPasswordResetEmail(email).then(
       () => this.toast(resetSentMessage(`'${email}'`)),
       () =>
@@ -73,7 +73,8 @@ export class AccountActions {
     const { email, password } = form.getRawValue();
     try {
       await this.local.connect(email, password);
-    } catch {
+    } catch (error) {
+      if (!isAboutInput(error)) return this.toast(NOT_SAVED);
       return this.toast(
         `Failed to save email & password. Do you already have a Quivane account with that email address? ${ASK_SUPPORT}`,
       );
@@ -93,7 +94,7 @@ export class AccountActions {
   }
 
   async sendVerification(): Promise<void> {
-    const user = this.auth.getUser();
+    const user = await this.currentUser();
     if (!user) return;
     const sent = `Verification email sent to '${user.local.email}'. Please check your inbox and spam folder.`;
     await this.local.sendVerification(user).then(
@@ -162,16 +163,21 @@ export class AccountActions {
     return this.save(form, { profile: { name: form.controls.name.value } }, 'Changes saved');
   }
 
+  /** The address may have been changed on another device since this page was opened. */
+  private async currentUser(): Promise<User | null> {
+    return (await this.auth.renew()) ?? this.auth.getUser();
+  }
+
   private async save(
     form: AbstractControl,
     change: AccountChange,
     success: string,
-    failure = NOT_SAVED,
+    refusal = NOT_SAVED,
   ): Promise<void> {
     try {
       await this.writer.save(change);
-    } catch {
-      return this.toast(failure);
+    } catch (error) {
+      return this.toast(isAboutInput(error) ? refusal : NOT_SAVED);
     }
     this.forms.reset(form);
     await this.toast(success);
@@ -198,8 +204,7 @@ export class AccountActions {
     } catch (error) {
       if (silentCancel && error instanceof ActionCancelledError) return false;
       // A back end that did not answer has said nothing about the password.
-      const status = httpStatusOf(error) ?? 0;
-      const isRefused = error instanceof ActionCancelledError || (status >= 400 && status < 500);
+      const isRefused = error instanceof ActionCancelledError || !!refusalStatusOf(error);
       await this.toast(isRefused ? refusal : NOT_SAVED);
       return false;
     }
@@ -215,4 +220,9 @@ export class AccountActions {
       ],
     });
   }
+}
+
+/** Whether the back end has refused what was typed, rather than a sign-in that has ended. */
+function isAboutInput(error: unknown): boolean {
+  return ![undefined, 401, 403].includes(refusalStatusOf(error));
 }

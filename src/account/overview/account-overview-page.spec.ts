@@ -105,6 +105,8 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
     void actions.updateEmail();
     void (await overlays.top('alert')).press('Confirm', { value: 'the password' });
     await settle();
+    mockHttp.fail(REFRESH, 0);
+    await settle();
     mockHttp.fail('POST /v1/auth/local/authenticate', 0);
     expect(await toast()).toBe('Failed to save changes');
     expect(mockHttp.pending()).toEqual([]);
@@ -176,6 +178,8 @@ describe('AccountOverviewPage', { timeout: 30_000 }, () => {
       await settle(1000);
       remove();
       void (await overlays.top('alert')).press('Confirm', { value: text });
+      await settle();
+      if (isPassword) mockHttp.reply(REFRESH, signInReplyOf(testUser({ local })));
       await settle();
     };
 

@@ -22,9 +22,8 @@ export class AccountWriter {
     const session = this.auth.getSession();
     const signedInUser = () => (session === this.auth.getSession() ? this.auth.getUser() : null);
     return this.queue.run(async () => {
-      const token = signedInUser()?.token;
-      const user = token && (await this.auth.getProvider('local').refresh(token));
-      if (!user) throw new Error('The user has signed out.');
+      const user = signedInUser() && (await this.auth.renew());
+      if (!user) throw new Error('The account could not be renewed.');
       // A copy, or a change that was refused would go out with the next one.
       const copy = structuredClone(user);
       Object.assign(copy.profile, profile);

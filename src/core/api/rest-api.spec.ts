@@ -3,6 +3,7 @@ import { catchError, firstValueFrom, lastValueFrom, throwError, toArray } from '
 import { Environment } from '../config';
 import { provideTestCore, mockHttp } from '../testing';
 import { ApiUtil } from './api-util';
+import { httpStatusOf } from './http-request-error';
 import { buildQueryParam, getLimit, getPage, paging } from './request-params';
 import { type RequestPath, type RequestQuery, requestUrl } from './request-url';
 import { RestApi } from './rest-api';
@@ -31,6 +32,17 @@ describe('requestUrl', () => {
     await expect(firstValueFrom(reply)).rejects.toThrow('cannot be part of a path');
     expect(mockHttp.pending()).toEqual([]);
   });
+});
+
+it('takes a page in place of a plain answer for a lost connection', async () => {
+  TestBed.configureTestingModule({ providers: provideTestCore() });
+  const api = TestBed.runInInjectionContext(() => new RestApi(backEndArea('Users').address));
+  const replies = ['Saved.', '\n<!DOCTYPE html><title>Blocked</title>'].map((body) => {
+    const reply = firstValueFrom(api.text('PUT', ['preferences']));
+    mockHttp.reply('PUT /preferences', body);
+    return reply.catch(httpStatusOf);
+  });
+  expect(await Promise.all(replies)).toEqual(['Saved.', 0]);
 });
 
 describe('area addresses', () => {

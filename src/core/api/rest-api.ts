@@ -1,6 +1,6 @@
-import { HttpClient, type HttpContext } from '@angular/common/http';
+import { HttpClient, type HttpContext, HttpErrorResponse } from '@angular/common/http';
 import { inject, type InjectionToken } from '@angular/core';
-import { defer, type Observable } from 'rxjs';
+import { defer, type Observable, tap } from 'rxjs';
 import { type RequestPath, type RequestQuery, requestUrl } from './request-url';
 
 export type RequestMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
@@ -49,16 +49,24 @@ export class RestApi {
     return this.json('DELETE', path, options);
   }
 
-  /** For the few endpoints that answer with plain text. */
+  /**
+   * For the few endpoints that answer with plain text. A page in its place comes from a filter, and
+   * the back end has heard of nothing.
+   */
   text(
     method: RequestMethod,
     path: RequestPath,
     options: RequestWithBody = {},
   ): Observable<string> {
     const { query, ...request } = options;
-    return defer(() =>
-      this.http.request(method, this.url(path, query), { ...request, responseType: 'text' }),
-    );
+    return defer(() => {
+      const url = this.url(path, query);
+      return this.http.request(method, url, { ...request, responseType: 'text' }).pipe(
+        tap((reply) => {
+          if (/^\s*</.test(reply)) throw new HttpErrorResponse({ statusText: 'A page', url });
+        }),
+      );
+    });
   }
 
   url(path: RequestPath, query?: RequestQuery): string {

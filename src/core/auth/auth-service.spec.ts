@@ -66,10 +66,11 @@ describe('AuthService', () => {
     [403, ['in', 'out']],
     [500, ['in']],
     [0, ['in']],
-  ])('after a renewal that fails with %i has announced %j', async (status, expected) => {
+    [403, ['in'], '<html>Blocked by your company</html>'],
+  ])('after a renewal that fails with %i has announced %j', async (status, expected, page?) => {
     rememberUser();
     await start();
-    mockHttp.fail(RENEWAL, status);
+    mockHttp.fail(RENEWAL, status, page);
     await settle();
     expect(events).toEqual(expected);
   });

@@ -9,8 +9,8 @@ import {
   type Observable,
   Subject,
 } from 'rxjs';
-import { TaskQueue } from '#util';
-import { httpStatusOf } from '../api';
+import { TaskQueue, Throttle, Time } from '#util';
+import { refusalStatusOf } from '../api';
 import { PlatformService } from '../runtime';
 import { type AuthToken, authorizationOf, isTokenActive } from './auth-token';
 import { AUTH_PROVIDER, type AuthProvider, type AuthProvidersByName } from './providers';
@@ -51,6 +51,12 @@ export class AuthService {
   private readonly announcements = new TaskQueue();
   private readonly lastTasks: (() => Promise<void> | undefined)[] = [];
   private readonly started = this.start();
+
+  /**
+   * To be called when the back end takes a request for that of a visitor: a page that stays open
+   * learns in this way that its sign-in has ended.
+   */
+  readonly renewAfterRefusal = Throttle.fn(() => this.renew(), Time.MINUTE, { trailing: false });
 
   readonly rememberMeStrategy = new RememberMeStrategy('qv_a_t');
   private readonly expired = signal(this.rememberMeStrategy.hasExpired());
@@ -192,12 +198,21 @@ export class AuthService {
       if (remembered?.token?.token === token.token) this.admit(remembered, { restored });
       else this.rememberMeStrategy.delete();
 
-      const renewal = this.renew(token);
+      const renewal = this.renewWith(token);
       return options.await ? renewal : remembered;
     } catch (error) {
       console.error(error);
       return undefined;
     }
+  }
+
+  /**
+   * Gets the signed-in account as it is now, which another device may have changed, with a new token.
+   * Gives null if that fails, and signs out if the back end refuses it.
+   */
+  async renew(): Promise<User | null> {
+    const token = this.getUser()?.token;
+    return token ? this.renewWith(token) : null;
   }
 
   private async start(): Promise<void> {
@@ -249,13 +264,12 @@ export class AuthService {
     });
   }
 
-  private async renew(token: AuthToken): Promise<User | null> {
+  private async renewWith(token: AuthToken): Promise<User | null> {
     const session = this.session;
     try {
       return await this.getProvider('local').refresh(token);
     } catch (error) {
-      const status = httpStatusOf(error);
-      const refused = status === 401 || status === 403;
+      const refused = [401, 403].includes(refusalStatusOf(error) ?? 0);
       if (refused && session === this.session) await this.forceSignOut().catch(console.error);
       return null;
     }

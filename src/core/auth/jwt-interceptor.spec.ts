@@ -3,7 +3,8 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { HttpRequestError, httpStatusOf, SERVICE_ADDRESSES } from '../api';
-import { provideTestCore, signIn, TEST_USER_ID } from '../testing';
+import { mockHttp, provideTestCore, signIn, TEST_USER_ID } from '../testing';
+import { AuthService } from './auth-service';
 
 describe('JwtInterceptor', () => {
   function send(url: string, headers = {}) {
@@ -45,6 +46,24 @@ describe('JwtInterceptor', () => {
       'text/csv',
       'application/json',
     ]);
+  });
+
+  it('learns from a refused request that the sign-in has ended, but not from a wrong password', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => undefined);
+    await signIn();
+    const auth = TestBed.inject(AuthService);
+    const login = auth.getProvider('local').verify('ada@example.test', 'wrong');
+    mockHttp.fail('POST /v1/auth/local/authenticate', 401);
+    await expect(login).rejects.toThrow('401');
+    expect(mockHttp.pending()).toEqual([]);
+
+    for (const path of ['a', 'b']) {
+      const { failure, open } = send(`https://api.example/${path}`);
+      open.flush({ message: 'Please sign in.' }, { status: 401, statusText: 'Unauthorized' });
+      await failure;
+    }
+    mockHttp.fail('GET /v1/auth/refresh', 401);
+    await vi.waitFor(() => expect(auth.hasExpired()).toBe(true));
   });
 
   it('wraps and logs the failures of a signed-in user only', async () => {

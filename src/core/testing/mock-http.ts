@@ -25,10 +25,10 @@ export const mockHttp = {
     return open.request;
   },
 
-  /** Status 0 is a device that is offline. */
-  fail(line: RequestLine, status = 500): void {
+  /** Status 0 is a device that is offline. The back end says why in a record, and a filter in a page. */
+  fail(line: RequestLine, status = 500, reason: object | string = { message: 'Refused.' }): void {
     const open = mockHttp.expect(line);
-    if (status) open.flush({ message: 'Refused.' }, { status, statusText: 'Refused' });
+    if (status) open.flush(reason, { status, statusText: 'Refused' });
     else open.error(new ProgressEvent('error'));
   },
 

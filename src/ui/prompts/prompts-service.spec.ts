@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
-import { AuthService } from '#core';
-import { provideTestCore, signIn } from '#core/testing';
+import { AuthService, User } from '#core';
+import { provideTestCore, signIn, testUser } from '#core/testing';
 import { FakeOverlays } from '../testing';
 import {
   ActionCancelledError,
@@ -101,11 +101,17 @@ describe('prompts', () => {
     await expect(prompts.verifyPassword()).rejects.toThrow('no e-mail sign-in');
     await signIn();
     const refusal = new Error('wrong');
-    const verify = vi.spyOn(TestBed.inject(AuthService).getProvider('local'), 'verify');
+    const auth = TestBed.inject(AuthService);
+    const verify = vi.spyOn(auth.getProvider('local'), 'verify');
+    const renamed = new User(testUser({ local: { email: 'changed@elsewhere.test' } }));
+    vi.spyOn(auth, 'renew').mockResolvedValueOnce(null).mockResolvedValueOnce(renamed);
     verify.mockRejectedValueOnce(refusal).mockResolvedValueOnce(true);
     expect(await answer(prompts.verifyPassword(), 'Confirm', 'bad')).toEqual({ error: refusal });
     expect(await answer(prompts.verifyPassword(), 'Confirm', 'good')).toEqual({});
-    expect(verify).toHaveBeenLastCalledWith('ada@example.test', 'good');
+    expect(verify.mock.calls).toEqual([
+      ['ada@example.test', 'bad'],
+      ['changed@elsewhere.test', 'good'],
+    ]);
   });
 
   it('shows only the last of several toasts, with one close button', async () => {

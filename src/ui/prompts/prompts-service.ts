@@ -141,7 +141,11 @@ export class PromptsService {
       },
       entryField('Confirm your password', { type: 'password', ...options.input }),
     ];
-    const verify = async (password: string) => auth.getProvider('local').verify(email, password);
+    const verify = async (password: string) => {
+      // Another device may have changed the address since this page knows it.
+      const address = (await auth.renew())?.local.email ?? email;
+      return auth.getProvider('local').verify(address, password);
+    };
     await this.ask<unknown>(
       { header: 'Please confirm your current password.', ...options, inputs },
       (answer) => [

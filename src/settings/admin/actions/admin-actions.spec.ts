@@ -35,6 +35,7 @@ describe('the actions of the admin tools', () => {
 
   async function confirmPassword({ isRight = true } = {}): Promise<void> {
     const pressed = (await alert()).press('Confirm', { value: 'secret' });
+    await reply('GET /v1/auth/refresh', signInReplyOf(testUser({ role: 'admin' })));
     await requested(PASSWORD_CHECK);
     if (isRight) mockHttp.reply(PASSWORD_CHECK, signInReplyOf(testUser()));
     else mockHttp.fail(PASSWORD_CHECK, 401);
