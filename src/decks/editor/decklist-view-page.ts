@@ -8,6 +8,7 @@ import { ActiveDeckService, type DeckCardGroup } from '#decks/core';
 import { NamedOutletService, PortalContentComponent } from '#navigation';
 import { ShortcutsComponent } from '#platform';
 import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
+import { SyncSignComponent } from '#shell/services';
 import {
   EmptyStateComponent,
   hostElement,
@@ -63,6 +64,7 @@ const CONFLICT_DELAY_MS = 800;
     RequestFailedComponent,
     SearchEndComponent,
     ShortcutsComponent,
+    SyncSignComponent,
     ZoneToolbarComponent,
   ],
   providers: [DeckCommands, DeckOwnership, DeckValidation, DeckView, OpenDeck],

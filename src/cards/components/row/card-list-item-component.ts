@@ -69,6 +69,7 @@ const SLIDE_REPORT_MS = 500;
   styleUrls: ['./card-list-item-component.css', '../shared/foil-sheen.css'],
   host: {
     '[class.active]': 'active()',
+    '[class.pressable]': 'nameButton()',
     '[class.own-line]': 'lines() !== "native" && lines() !== "none"',
   },
 })
@@ -83,6 +84,11 @@ export class CardListItemComponent {
   readonly text = input<string | Nil>();
   readonly active = input(false, { transform: booleanAttribute });
   readonly button = input(false, { transform: booleanAttribute });
+  /**
+   * Makes a button of the name alone, for a row with controls of its own: inside a row that is one
+   * button, screen readers may not reach them.
+   */
+  readonly nameButton = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly disableSliding = input(false, { transform: booleanAttribute });
   /** `false` lets the row slide sideways to show its options. */

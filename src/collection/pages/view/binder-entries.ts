@@ -9,7 +9,7 @@ import {
   type SearchPageController,
   toResultsDisplayMode,
 } from '#cards/components';
-import type { CardLike, CardListCard } from '#cards/core';
+import { type CardLike, type CardListCard, getName } from '#cards/core';
 import { BinderActionsService } from '#collection/actions';
 import {
   ActiveBinderService,
@@ -23,7 +23,7 @@ import {
 } from '#collection/core';
 import { NamedOutletService } from '#navigation';
 import { signalOf } from '#platform';
-import { mediaSignal, ScopedTimer, UndoToastService } from '#ui';
+import { Announcer, mediaSignal, ScopedTimer, UndoToastService } from '#ui';
 import { DomEvents } from '#util';
 import { RoutedBinder } from '../routed-binder';
 import type { BinderSearch } from './binder-search';
@@ -38,6 +38,7 @@ const OPEN_DELAY_MS = 15;
 export class BinderEntries {
   private readonly actions = inject(BinderActionsService);
   private readonly active = inject(ActiveBinderService);
+  private readonly announcer = inject(Announcer);
   private readonly collection = inject(CollectionService);
   private readonly outlets = inject(NamedOutletService);
   private readonly routed = inject(RoutedBinder);
@@ -130,6 +131,7 @@ export class BinderEntries {
     const selected = this.selectedQuantity(entry);
     const change = Math.max(0, Math.min(selected + delta, entry.quantity)) - selected;
     if (!change) return;
+    this.announcer.say(`${getName(row)}: ${selected + change} selected`);
     const [id, selection] = [this.routed.id(), this.selection()];
     if (selected) this.collection.updateSelectedQuantityDifference(id, selection, entry, change);
     else this.collection.setSelected(id, selection, entry, { quantity: change });
@@ -143,7 +145,9 @@ export class BinderEntries {
     void this.actions.updateBinderCardQuantityDifference(binder, entry, delta, {
       selection: this.selection(),
     });
-    const isHeld = this.current(row).quantity > 0;
+    const { quantity } = this.current(row);
+    this.announcer.say(`${getName(row)}: ${quantity}`);
+    const isHeld = quantity > 0;
     if (isHeld === entry.quantity > 0) return;
     if (isHeld) this.setActive(row);
     if (this.outlets.isRouteActive(['cards', 'details']))

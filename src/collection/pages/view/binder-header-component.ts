@@ -10,7 +10,7 @@ import { CardValuationService, PriceService } from '#cards/core';
 import { ActiveBinderService, binderPricing } from '#collection/core';
 import { CardImgUrlPipe } from '#core';
 import { NavHeaderComponent, NavHeaderIconComponent } from '#shell/frame';
-import { SyncPipe } from '#shell/services';
+import { SyncSignComponent } from '#shell/services';
 import { DebouncedClickDirective, ElapsedPipe, mediaSignal, TourStepDirective } from '#ui';
 import { selectedRows } from '../selected-rows';
 import { BinderTitleComponent } from './binder-title-component';
@@ -32,7 +32,7 @@ const STATS_PAUSE_MS = 500;
     IonIcon,
     NavHeaderComponent,
     NavHeaderIconComponent,
-    SyncPipe,
+    SyncSignComponent,
     TourStepDirective,
   ],
   templateUrl: './binder-header-component.html',

@@ -5,6 +5,7 @@ import type { BinderView } from './binder-view';
 /** What a tile and a row of the binder view both show of their entry. */
 @Directive({
   host: {
+    'data-keeps-focus': '',
     '[class.card--active]': 'isActive()',
     '(press)': 'entries().handleCardPressed(row(), $event)',
     '(contextmenu)': 'entries().handleCardPressed(row(), $event)',

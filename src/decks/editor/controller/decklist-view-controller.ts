@@ -19,7 +19,7 @@ import {
   getZoneName,
   zoneOf,
 } from '#decks/core';
-import { PromptsService } from '#ui';
+import { Announcer, PromptsService } from '#ui';
 import { DomEvents } from '#util';
 import { DeckListCursor } from './deck-list-cursor';
 import { moveTag } from './move-tag';
@@ -33,6 +33,7 @@ import type { RowCard, ZoneCard } from './zone-card';
 export class DecklistViewController extends DeckListCursor {
   private readonly access = inject(AccessService);
   private readonly actions = inject(DeckActionsService);
+  private readonly announcer = inject(Announcer);
   private readonly auth = inject(AuthService);
   private readonly platform = inject(PlatformService);
   private readonly prompts = inject(PromptsService);
@@ -171,8 +172,11 @@ export class DecklistViewController extends DeckListCursor {
       return unchanged;
     }
 
-    const change = () =>
-      this.decks.updateDeckCardQuantityDifference(deck.id, zone, entry, difference);
+    const change = () => {
+      const done = this.decks.updateDeckCardQuantityDifference(deck.id, zone, entry, difference);
+      this.announcer.say(`${getName(card)}: ${entry.quantity + done.delta}`);
+      return done;
+    };
     if (!showUndo || entry.quantity + difference > 0) return change();
     return this.undoable.run(
       deck.id,

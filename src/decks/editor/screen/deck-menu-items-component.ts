@@ -17,11 +17,16 @@ import { DeckView } from '../page/deck-view';
       @if (view.syncState(); as state) {
         <qv-nav-menu-item icon="sync" [title]="state | titlecase" [action]="syncDecks" />
       }
-      @if (view.editing()) {
-        <qv-nav-menu-item title="Save" icon="cloud-upload" color="warning" [action]="save" />
+      @let editing = view.editing();
+      <!-- One entry, so that it keeps the focus. -->
+      <qv-nav-menu-item
+        [title]="editing ? 'Save' : 'Edit'"
+        [icon]="editing ? 'cloud-upload' : 'create'"
+        [color]="editing ? 'warning' : undefined"
+        [action]="editing ? save : unlock"
+      />
+      @if (editing) {
         <qv-nav-menu-item title="Cancel" icon="close" [action]="cancel" />
-      } @else {
-        <qv-nav-menu-item title="Edit" icon="create" [action]="unlock" />
       }
     }
     <qv-nav-menu-item title="Simulate deck" icon="pulse" color="secondary" [action]="simulate" />

@@ -1,9 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { DeckSummaryComponent } from '#cards/components';
 import { ActiveDeckService } from '#decks/core';
-import { SyncPipe } from '#shell/services';
+import { SyncSignComponent } from '#shell/services';
 import { ElapsedPipe, FixedPipe, StarRatingComponent } from '#ui';
 import { DeckCommands } from '../page/deck-commands';
 import { DeckView } from '../page/deck-view';
@@ -11,21 +10,11 @@ import { DeckView } from '../page/deck-view';
 /** The four lines at the end of the header: saving and rating, format, rarities, and prices. */
 @Component({
   selector: 'qv-deck-stats',
-  imports: [DeckSummaryComponent, ElapsedPipe, FixedPipe, IonIcon, StarRatingComponent, SyncPipe],
+  imports: [DeckSummaryComponent, ElapsedPipe, FixedPipe, StarRatingComponent, SyncSignComponent],
   template: `
     @if (colors() && stats(); as stats) {
       <div class="saving">
-        @if (updated() && view.syncState(); as state) {
-          @let icon = state | sync: { convert: 'icon-name' };
-          @if (icon !== state) {
-            <ion-icon
-              role="img"
-              [attr.aria-label]="state"
-              [name]="icon"
-              [class]="state | sync: { convert: 'icon-class' }"
-            />
-          }
-        }
+        <qv-sync-sign [state]="updated() ? view.syncState() : null" />
         <qv-deck-summary
           transform="none"
           [prefix]="updated() | elapsed: { cutoff: true, default: 'Un-saved' }"

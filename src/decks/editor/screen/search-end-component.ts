@@ -35,8 +35,12 @@ export class SearchEndComponent {
     const search = this.search();
     const list = search.visibleList();
     if (list === 'deck') return search.matches().state;
-    const { state } = list === 'recs' ? search.recommendations : search.results;
-    return state() === 'ended' || state() === 'ready' ? 'ready' : 'silent';
+    // A search that hasn't begun yet has ended too, but knows no total.
+    const isReady =
+      list === 'recs'
+        ? search.recommendations.state() === 'ready'
+        : search.results.state() === 'ended' && search.results.total() !== undefined;
+    return isReady ? 'ready' : 'silent';
   });
   protected readonly canUnlock = computed(() => this.view.mayEdit() && !this.view.editing());
   protected readonly subject = computed(() => {

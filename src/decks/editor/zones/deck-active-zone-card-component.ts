@@ -1,18 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import {
-  CARD_ASSETS,
   CardBlockComponent,
   CardBlockPricesComponent,
   CardIndicatorsComponent,
   CardListItemComponent,
-  CardNameComponent,
   CardPanelComponent,
   CardPriceComponent,
   CardSymbolComponent,
   SetImgComponent,
 } from '#cards/components';
-import { isArenaOnly } from '#cards/core';
 import { ControlQuantityComponent, QuantityExplanationComponent } from '#collection/components';
 import type { DeckDisplayMode } from '#decks/core';
 import { PlatformService } from '#core';
@@ -36,7 +33,6 @@ const PHONE_WIDTH = 767;
     CardCompactComponent,
     CardIndicatorsComponent,
     CardListItemComponent,
-    CardNameComponent,
     CardPanelComponent,
     CardPriceComponent,
     CardSpineComponent,
@@ -51,6 +47,7 @@ const PHONE_WIDTH = 767;
   templateUrl: './deck-active-zone-card-component.html',
   styleUrl: './deck-active-zone-card-component.css',
   host: {
+    'data-keeps-focus': '',
     '[class.card--selected]': 'selected()',
     '[class.card--invalid]': 'hasViolations()',
     '(press)': 'handlePressed($event)',
@@ -68,8 +65,6 @@ export class DeckActiveZoneCardComponent extends ZoneEntry {
 
   private readonly platform = inject(PlatformService);
 
-  protected readonly arenaLogo = CARD_ASSETS.arenaLogo;
-  protected readonly isDigital = computed(() => isArenaOnly(this.card()));
   protected readonly type = computed(() => this.card().details?.type);
   /** The inventory type, unless it is the usual "haves". */
   protected readonly otherType = computed(() =>
