@@ -2,6 +2,7 @@ import { randomBytes, randomUUID } from 'node:crypto';
 import { createRequire } from 'node:module';
 import { connect as connectTcp } from 'node:net';
 import type ResClient from 'resclient';
+import { Database } from '../database';
 import { type TestAccount, TestBackend } from '../testing';
 import type { Simulation } from './simulations';
 
@@ -255,6 +256,11 @@ describe('shared tables', () => {
 
   it('finds tables by code after a restart, for those who may join or sit there', async () => {
     const { id } = await open(ed);
+    await backend.end('SIGTERM');
+    // As in a file of the first version.
+    const database = new Database(`${backend.dataDir}/quivane.sqlite`);
+    database.exec('ALTER TABLE simulation_participants DROP COLUMN clock');
+    database.close();
     await backend.restart({ BETA_EMAILS: '' });
     const table = (await listed(ed)).find((one) => one.id === id);
     expect(table?.code).toMatch(/^\d{4}$/);

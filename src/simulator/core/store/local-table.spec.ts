@@ -7,7 +7,7 @@ import { Time } from '#util';
 import { SimulatorService } from '../engine';
 import { SimulationParticipantsService } from '../participants';
 import { getReducedDeck } from '../rules';
-import { tableDeck } from '../testing';
+import { FIRST_VERSION_TABLE, tableDeck } from '../testing';
 import { SimulationService } from './simulation-service';
 import { SimulationStore } from './simulation-store';
 import { StartingHandReporter } from './starting-hand-reporter';
@@ -39,11 +39,14 @@ describe('a local table', () => {
   });
 
   it('resumes a stored game, and deals anew once it is emptied', () => {
+    simulations.saveSimulationLocal(FIRST_VERSION_TABLE);
+    participants.initParticipants(FIRST_VERSION_TABLE);
     const deal = simulator.current.id;
     simulations.updateSimulationParticipant('t', { id: 'a', state: simulator.current });
     simulator.draw();
     simulations.updateSimulationParticipant('t', { id: 'a', state: null });
     participants.viewParticipant('b');
+    expect(simulator.count('battlefield')).toBe(1);
     participants.viewParticipant('a');
     expect([simulator.current.id, simulator.count('hand')]).toEqual([deal, 7]);
 

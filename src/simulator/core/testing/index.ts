@@ -1,2 +1,3 @@
+export * from './first-version-table';
 export * from './table-decks';
 export * from './test-player';
