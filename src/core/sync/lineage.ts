@@ -45,8 +45,12 @@ export function isMadeFromSave(copy: Copy, sent: Copy, base: Copy): boolean {
 export function isMadeWithout(other: Copy, copy: Copy): boolean {
   const known = numbersOf(copy);
   const [time] = numbersOf({ updated: other.updated });
+  if (time === undefined || known.includes(time)) return false;
+  const lineage = known.slice(1);
+  const times = lineage.filter((one) => one < FIRST_MARK);
+  const isFirstSave = lineage.length > 0 && !times.length;
   // What lies before the lineage has been forgotten, and other back ends keep none.
-  return time !== undefined && !known.includes(time) && time > Math.min(...known.slice(1));
+  return isFirstSave || time > Math.min(...times);
 }
 
 /** Whether each of the copies was made without the other. */

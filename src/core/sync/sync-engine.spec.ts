@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { drainPromises, SyncTestDevice } from '../testing/sync-test-device';
 import { SyncTestServer, type Note } from '../testing/sync-test-server';
+import { newMark } from './lineage';
 import { SyncResults } from './sync-results';
 
 let server: SyncTestServer;
@@ -332,6 +333,12 @@ describe('a restored backup', () => {
     for (let n = 0; n < saves; n++) editElsewhere();
     await run();
     expect(status()).toBe('OBSOLETE v2 [ours] unsaved');
+  });
+
+  it('does not let an older copy win that a tab has sent as a new item', async () => {
+    server.store({ id: 'made', lines: [], lineage: [newMark()] });
+    await run();
+    expect(status('made')).toBe('OBSOLETE v1 [ours] unsaved');
   });
 
   it('costs nothing while the back end cannot tell what was deleted', async () => {
