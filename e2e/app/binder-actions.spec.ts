@@ -1,10 +1,11 @@
 import { readFile } from 'node:fs/promises';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { listify } from '#cards/core/pure';
 import { type Binder, getCardCount } from '#collection/core/pure';
 import { expect, expectAccessible, test } from '../support';
 import { button, field, settle } from '../support/account';
 import { openImport, signInWithBinders } from '../support/binder-actions';
+import { binderOnServer, binderTiles, openCollection, saveBinder } from '../support/binders';
 import { findCards, tilesOf } from '../support/catalogue';
 import { actionMenu, searchBar } from '../support/drivers';
 
@@ -103,6 +104,44 @@ test('a card is added from the cards page, moved by the keys, and moved back by 
   await button(toast(page), 'Undo').click();
   await expect(page.locator('app-binder-header')).toContainText(/2 trades/i);
   await expect.poll(savedCounts).toEqual([0, 0]);
+});
+
+test('on a phone, a message covers neither "Save" nor the bar that sticks to the top', async ({
+  page,
+  server,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const cards = (await findCards(server, 'cmc=2')).slice(0, 12);
+  const account = await server.signUp();
+  const id = await saveBinder(
+    server,
+    account,
+    cards.map((card) => [card, 1]),
+  );
+  await openCollection(page, account);
+  await page.goto(`/collection/${id}`);
+  const remove = async (card: Locator) => {
+    await card.click({ button: 'right' });
+    await actionMenu(page).choose('Remove');
+    await expect(toast(page)).toContainText('Removed');
+    await settle(toast(page));
+    const top = (await button(toast(page), 'Undo').boundingBox())?.y;
+    return top ?? 0;
+  };
+  const tiles = binderTiles(page).all;
+  const save = button(page.locator('app-binder-top-bar'), 'Save');
+  const top = await remove(tiles.first());
+  const { y, height } = (await save.boundingBox()) ?? { y: 0, height: Infinity };
+  expect(top).toBeGreaterThan(y + height);
+  await save.click();
+  await expect
+    .poll(async () => getCardCount((await binderOnServer(server, account, id))?.cards))
+    .toBe(11);
+
+  await tiles.nth(8).scrollIntoViewIfNeeded();
+  const below = await remove(tiles.nth(6));
+  const bar = await searchBar(page.locator('app-binder-view')).field.boundingBox();
+  expect(below).toBeGreaterThan(bar ? bar.y + bar.height : Infinity);
 });
 
 test("a private binder's link is shared only after it was made public", async ({
