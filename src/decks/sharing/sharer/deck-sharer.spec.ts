@@ -3,7 +3,7 @@ import type { Platforms } from '@ionic/core/components';
 import { menuBench } from '#cards/components/testing';
 import { buildCard } from '#cards/core/testing';
 import { AppConstants, PlatformService, type User } from '#core';
-import { joinCards, toCardTable } from '#decks/core';
+import { DecksService, joinCards, toCardTable } from '#decks/core';
 import { buildDeck, buildEntry } from '#decks/core/testing';
 import { DownloadService, ShareService } from '#shell/services';
 import { DeckExporter } from '../texts';
@@ -54,6 +54,33 @@ it('asks before it writes a deck whose cards could not all be loaded', async () 
   expect(share.mock.lastCall?.[0].text).toBe(
     `Test Deck (Modern): ${URL}\nUnnamed Deck: ${AppConstants.APP_URL}/decks/unnamed-deck/x`,
   );
+});
+
+it('hands out no link of a deck that was never saved to an account', async () => {
+  const { sharer, overlays, download, share } = await start();
+  const decks = TestBed.inject(DecksService);
+  const [own, other] = [decks.createDeck({ name: 'Own' }), decks.createDeck({ name: 'Other' })];
+  const answer = async () => {
+    const notice = await overlays.top('alert');
+    await notice.press('OK');
+    return notice.message;
+  };
+  for (const hand of [sharer.shareLink, sharer.shareLinkQR, sharer.downloadLinkQR]) {
+    const done = hand.call(sharer, own);
+    expect(await answer()).toBe('Others can open the link once the deck is saved to your account.');
+    await done;
+  }
+  const done = sharer.shareLinks([own, other]);
+  expect(await answer()).toContain('2 decks');
+  await done;
+  expect([share, download].map(({ mock }) => mock.calls)).toEqual([[], []]);
+
+  const rest = sharer.shareLinks([own, deck]);
+  await answer();
+  await rest;
+  expect(share.mock.lastCall?.[0].text).toBe(`Test Deck (Modern): ${URL}`);
+  await sharer.share(own as typeof deck);
+  expect(share.mock.lastCall?.[0].url).toBe(AppConstants.APP_URL);
 });
 
 it('shares what it cannot save, and says so when that fails too', async () => {

@@ -4,6 +4,7 @@ import { AppConstants, type User } from '#core';
 import {
   countZone,
   type DeckLike,
+  DecksQuery,
   type DeckZone,
   getDeckName,
   PLAYED_ZONES,
@@ -46,12 +47,15 @@ const FORMATS = {
  */
 @Service()
 export class DeckSharer {
+  private readonly decks = inject(DecksQuery);
   private readonly exporter = inject(DeckExporter);
   private readonly files = inject(FileExportService);
   private readonly prompts = inject(PromptsService);
   private readonly taps = inject(TapRenewal);
 
-  readonly getURL = deckToUrl;
+  /** The deck's public URL, or the site's while the deck has no page that others could open. */
+  readonly getURL = (deck: DeckLike): string =>
+    this.isSaved(deck) ? deckToUrl(deck) : AppConstants.APP_URL;
 
   async share(deck: ExportedDeck, options?: DeckTextOptions): Promise<void> {
     if (!(await this.mayExport(deck, zonesOfText(options)))) return;
@@ -59,20 +63,22 @@ export class DeckSharer {
       dialogTitle: 'Share Deck',
       title: `Decklist -- ${getDeckName(deck)} -- ${SHARED_VIA}`,
       text: `${deckToText(deck, options)}\n\n\n${SHARED_VIA}\n\n`,
-      url: deckToUrl(deck),
+      url: this.getURL(deck),
     });
   }
 
-  shareLink(deck: DeckLike): Promise<void> {
-    return this.files.share({ dialogTitle: 'Share Deck Link', text: deckToUrl(deck) });
+  async shareLink(deck: DeckLike): Promise<void> {
+    if (!(await this.withLinks([deck])).length) return;
+    await this.files.share({ dialogTitle: 'Share Deck Link', text: deckToUrl(deck) });
   }
 
-  shareLinks(decks: readonly DeckLike[]): Promise<void> {
-    const lines = decks.map((deck) => {
+  async shareLinks(decks: readonly DeckLike[]): Promise<void> {
+    const lines = (await this.withLinks(decks)).map((deck) => {
       const format = deck.format ? ` (${Strings.capitalize(deck.format)})` : '';
       return `${getDeckName(deck)}${format}: ${deckToUrl(deck)}`;
     });
-    return this.files.share({ dialogTitle: 'Share Deck Links', text: lines.join('\n') });
+    if (!lines.length) return;
+    await this.files.share({ dialogTitle: 'Share Deck Links', text: lines.join('\n') });
   }
 
   async shareArena(deck: ExportedDeck): Promise<void> {
@@ -80,8 +86,9 @@ export class DeckSharer {
     await this.files.share({ dialogTitle: 'Share Deck', text: deckToArena(deck) });
   }
 
-  shareLinkQR(deck: DeckLike): Promise<void> {
-    return this.files.shareQrCode(getDeckName(deck), deckToUrl(deck));
+  async shareLinkQR(deck: DeckLike): Promise<void> {
+    if (!(await this.withLinks([deck])).length) return;
+    await this.files.shareQrCode(getDeckName(deck), deckToUrl(deck));
   }
 
   shareHand(deck: DeckLike, cards: readonly CardLike[]): Promise<void> {
@@ -90,7 +97,7 @@ export class DeckSharer {
       dialogTitle: 'Share Hand',
       title: `Sample hand from ${getDeckName(deck)} -- ${SHARED_VIA}\n\n`,
       text: `Sample hand: ${deckToHeader(deck)}${lines}\n\n\n${SHARED_VIA}`,
-      url: deckToUrl(deck),
+      url: this.getURL(deck),
     });
   }
 
@@ -109,13 +116,14 @@ export class DeckSharer {
     });
   }
 
-  downloadLinkQR(deck: DeckLike): Promise<void> {
-    return this.files.saveQrCode(deckToFileName(deck, 'png'), deckToUrl(deck));
+  async downloadLinkQR(deck: DeckLike): Promise<void> {
+    if (!(await this.withLinks([deck])).length) return;
+    await this.files.saveQrCode(deckToFileName(deck, 'png'), deckToUrl(deck));
   }
 
   async downloadText(deck: ExportedDeck, options?: DeckTextOptions): Promise<void> {
     if (!(await this.mayExport(deck, zonesOfText(options)))) return;
-    await this.save(deck, FORMATS.text, `${deckToText(deck, options)}\n${deckToUrl(deck)}`);
+    await this.save(deck, FORMATS.text, `${deckToText(deck, options)}\n${this.getURL(deck)}`);
   }
 
   async downloadArena(deck: ExportedDeck): Promise<void> {
@@ -172,6 +180,28 @@ export class DeckSharer {
 
   downloadOrShare(name: string, content: string, options: FileExportOptions): Promise<void> {
     return this.files.saveOrShare(name, content, options);
+  }
+
+  /** A deck without an owner has never been saved to an account, so the back end has no page of it. */
+  private isSaved({ id = '' }: DeckLike): boolean {
+    return !this.decks.isUnderSync(id) || !!this.decks.getEntity(id)?.sourceId;
+  }
+
+  /** Leaves out the decks whose links nobody else could open, and says so. */
+  private async withLinks(decks: readonly DeckLike[]): Promise<readonly DeckLike[]> {
+    const saved = decks.filter((deck) => this.isSaved(deck));
+    const left = decks.length - saved.length;
+    if (left) {
+      await this.prompts.notifyMessageAlert({
+        header: saved.length ? 'Unsaved decks left out' : 'Nothing to share',
+        message:
+          left === 1
+            ? 'Others can open the link once the deck is saved to your account.'
+            : `Others can open the links of ${left} decks once they are saved to your account.`,
+        proceedLabel: 'OK',
+      });
+    }
+    return saved;
   }
 
   private mayExport(deck: DeckLike, zones: readonly DeckZone[] = PLAYED_ZONES): Promise<boolean> {
