@@ -1,4 +1,5 @@
 import { buildCard } from '#cards/core/testing';
+import { createArenaBinder } from '#collection/core';
 import { buildBinder } from '#collection/core/testing';
 import { forDisplay } from '#decks/core';
 import { buildDeck, buildEntry, buildPopulatedEntry } from '#decks/core/testing';
@@ -41,7 +42,9 @@ describe('needed cards', () => {
   it('speaks of Arena only to those who have an Arena collection', () => {
     const historic = { ...deck, format: 'historic' };
     expect(neededCardsOf(historic, {}, true).arena).toBeUndefined();
-    expect(quantities(neededCardsOf(historic, { arena: binderOf(1) }, true).arena)).toEqual([3]);
+    expect(neededCardsOf(historic, { arena: createArenaBinder() }, true).arena).toBeUndefined();
+    const arena = createArenaBinder('Ada#1', binderOf(1).cards);
+    expect(quantities(neededCardsOf(historic, { arena }, true).arena)).toEqual([3]);
   });
 
   it('counts the copies whose cards could not be loaded', () => {

@@ -35,7 +35,8 @@ export function neededCardsOf(
   const all = getCombinedZones(deck, { zones: PLAYED_ZONES });
   const unowned = all.filter(({ details }) => !isInventory || details?.type === 'wants');
   const { missing, wanted } = calculateMissingWanted(inventory, unowned);
-  const arena = isArenaDeck(deck) && inventory.arena;
+  // An empty binder without an account stands in for the collection of those who have none.
+  const arena = isArenaDeck(deck) && inventory.arena?.sourceId ? inventory.arena : undefined;
   return {
     missing: toRows(missing),
     wanted: toRows(wanted),
