@@ -24,21 +24,17 @@ export class BinderSort {
         .sort((a, b) => a.key - b.key)
         .map(({ binder }) => binder);
 
-    switch (mode) {
-      case 'name: z-a':
-        return sorted.sort((a, b) => byName(b, a));
-      case 'oldest':
-      case 'recent':
-        return byNumber(
-          ({ updated }) => new Date(updated ?? 0).getTime(),
-          mode === 'oldest' ? 1 : -1,
-        );
-      case 'price: low to high':
-        return byNumber((binder) => getPrice?.(binder), 1);
-      case 'price: high to low':
-        return byNumber((binder) => getPrice?.(binder), -1);
-      default:
-        return sorted;
-    }
+    const byTime = (direction: 1 | -1) =>
+      byNumber(({ updated }) => new Date(updated ?? 0).getTime(), direction);
+    const byPrice = (direction: 1 | -1) => byNumber((binder) => getPrice?.(binder), direction);
+    const rules: Record<BinderSortMode, () => B[]> = {
+      'name: a-z': () => sorted,
+      'name: z-a': () => sorted.sort((a, b) => byName(b, a)),
+      oldest: () => byTime(1),
+      recent: () => byTime(-1),
+      'price: low to high': () => byPrice(1),
+      'price: high to low': () => byPrice(-1),
+    };
+    return rules[mode ?? 'name: a-z']();
   }
 }

@@ -1,4 +1,4 @@
-import { type Nil, Numbers, Sort, type SortCriterion } from '#util';
+import { getOwn, type Nil, Numbers, Sort, type SortCriterion } from '#util';
 import type { DeckLike } from '../records';
 import { getDeckName } from '../rules';
 import { updatedTimeOf } from '../stored-lists';
@@ -23,18 +23,13 @@ export const DeckSort = {
 function criteriaOf<D extends DeckLike>(mode: string | Nil): SortCriterion<D> {
   const comparer = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' }).compare;
   const byName = { asc: (deck: D) => deck.name ?? '', comparer };
-  switch (mode) {
-    case 'format: a-z':
-      return [{ asc: (deck) => deck.format || 'Unknown', comparer }, byName];
-    case 'name: a-z':
-      return { asc: [getDeckName, (deck) => deck.id ?? ''], comparer };
-    case 'name: z-a':
-      return { desc: getDeckName, comparer };
-    case 'rating':
-      return [{ desc: (deck) => Numbers.ensureFloat(deck.details?.rating) }, byName];
-    case 'oldest':
-      return { asc: updatedTimeOf };
-    default:
-      return { desc: updatedTimeOf };
-  }
+  const rules: Record<DeckSortMode, SortCriterion<D>> = {
+    'format: a-z': [{ asc: (deck) => deck.format || 'Unknown', comparer }, byName],
+    'name: a-z': { asc: [getDeckName, (deck) => deck.id ?? ''], comparer },
+    'name: z-a': { desc: getDeckName, comparer },
+    oldest: { asc: updatedTimeOf },
+    rating: [{ desc: (deck) => Numbers.ensureFloat(deck.details?.rating) }, byName],
+    recent: { desc: updatedTimeOf },
+  };
+  return getOwn(rules, mode) ?? rules.recent;
 }
