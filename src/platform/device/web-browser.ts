@@ -6,6 +6,8 @@ export class WebBrowser implements BrowserPlugin {
 
   async open({ url, windowName = '_blank' }: BrowserOpenOptions): Promise<void> {
     this.lastTab = window.open(url, windowName);
+    // Otherwise the opened page could send our own tab elsewhere.
+    if (this.lastTab?.opener) this.lastTab.opener = null;
   }
 
   async close(): Promise<void> {
