@@ -231,6 +231,7 @@ function proceeded({ data, role }: { data?: object; role?: string }): boolean {
 function entryField(placeholder: string, settings?: AlertInput): AlertInput {
   const attributes = {
     'aria-label': settings?.placeholder || placeholder,
+    autocorrect: 'off',
     ...settings?.attributes,
   };
   return { type: 'text', placeholder, ...settings, attributes, name: 'value' };

@@ -34,7 +34,7 @@ export class CardFooterComponent {
   /** A sheet hides the deck or binder below it, which therefore lends it its controls. */
   readonly isModal = input(false);
 
-  protected readonly hasRoomForAll = mediaSignal('>=350px');
+  protected readonly hasRoomForAll = mediaSignal('>=405px');
   protected readonly isMultiFaced = computed(() => isMultiFaced(this.card()));
   protected readonly canShare = computed(() => this.access.can(ACCESS_ACTIONS.cards.DATA.DOWNLOAD));
   protected readonly isUnreleased = computed(() => {
