@@ -7,8 +7,8 @@ import { toCard } from './to-card';
 /** A printing that the loaded file lacks, in its present form. */
 export interface FormerCard {
   card: FullCard;
-  /** The oracle id of the same card in the loaded file, else the printing's own. */
-  oracleId: string;
+  /** The oracle id of the same card in the loaded file; absent if that lacks the card. */
+  loadedAs?: string;
 }
 
 const placeOf = ({ set_code, collector_number }: FullCard) => `${set_code}/${collector_number}`;
@@ -57,12 +57,14 @@ export function* formerCards(
     const isSample = sampleSets.has(card.set_code);
     const found = read('cards', rows.get(isSample ? fold(card.name) : placeOf(card)));
     // The source may have given the number to another card.
-    if (found?.name === card.name) {
-      yield { card: { ...found, id, oracle_id }, oracleId: found.oracle_id };
+    const successor = found?.name === card.name ? found : undefined;
+    const loadedAs = rows.has(oracle_id) ? oracle_id : successor?.oracle_id;
+    if (successor) {
+      yield { card: { ...successor, id, oracle_id }, loadedAs };
     } else {
       const legalities = read('cards', rows.get(oracle_id))?.legalities ?? card.legalities;
       const prices = isSample ? {} : card.prices;
-      yield { card: { ...card, legalities, prices }, oracleId: oracle_id };
+      yield { card: { ...card, legalities, prices }, loadedAs };
     }
   }
 }

@@ -60,6 +60,16 @@ class CatalogueWriter {
   }
 
   finish({ fingerprint, isSample, day }: CatalogueSource): void {
+    const order = defaultOrder(this.orderKeys);
+    const loaded = order.map((row): [string[], number] => [this.keys[row] ?? [], row]);
+    const successors: Record<string, string> = {};
+    let rows = order.length;
+    for (const { card, loadedAs } of formerCards(this.database, loaded)) {
+      if (!loadedAs) this.summaries.add(rows, card);
+      else if (loadedAs !== card.oracle_id) successors[card.oracle_id] = loadedAs;
+      this.store(rows++, card, loadedAs);
+    }
+    this.database.exec('DROP TABLE former_cards');
     for (const { oracleId, rows, summary } of this.summaries.finish()) {
       this.database.run(
         'INSERT INTO card_summaries VALUES (?, ?)',
@@ -68,15 +78,6 @@ class CatalogueWriter {
       );
       for (const row of rows) this.index.add(row, { prices: { summary } });
     }
-    const order = defaultOrder(this.orderKeys);
-    const loaded = order.map((row): [string[], number] => [this.keys[row] ?? [], row]);
-    const successors: Record<string, string> = {};
-    let rows = order.length;
-    for (const { card, oracleId } of formerCards(this.database, loaded)) {
-      this.store(rows++, card, oracleId);
-      if (oracleId !== card.oracle_id) successors[card.oracle_id] = oracleId;
-    }
-    this.database.exec('DROP TABLE former_cards');
     this.index.save(this.database, rows);
     const facts: CatalogueFacts = {
       fingerprint,

@@ -88,7 +88,8 @@ describe('updateCatalogue', () => {
       bolt('two', '2', { id: 'renumbered', ...legal('legal') }),
       bolt('three', '3', { id: 'dropped', ...legal('legal') }),
     ];
-    await load(JSON.stringify([merged, renumbered, dropped]));
+    const gone = buildBulkCard({ name: 'Gone', id: 'gone', set: 'two', prices: { usd: '4' } });
+    await load(JSON.stringify([merged, renumbered, dropped, gone]));
     const next = [
       bolt('one', '7', { id: 'kept', oracle_id: 'corrected' }),
       buildBulkCard({ name: 'Bear', set: 'two' }),
@@ -101,21 +102,25 @@ describe('updateCatalogue', () => {
 
     const known = (id = '') => {
       const { set_code, oracle_id, prices, legalities } = catalogue().byId(id)!;
-      return [set_code, oracle_id, prices.scryfall?.usd, legalities['modern']];
+      const usd = [prices.scryfall, prices.summary?.average].map((one) => one?.usd);
+      return [set_code, oracle_id, ...usd, legalities['modern']];
     };
     const oracleId = dropped.oracle_id;
-    expect(['merged', 'renumbered', 'dropped', sampled?.id, unknown?.id].map(known)).toEqual([
-      ['one', oracleId, 7, undefined],
-      ['two', oracleId, 2, 'banned'],
-      ['three', oracleId, 3, 'banned'],
-      ['tst', sampled?.oracle_id, 5, undefined],
-      [unknown?.set_code, unknown?.oracle_id, undefined, unknown?.legalities['modern']],
+    const ids = ['merged', 'renumbered', 'dropped', 'gone', sampled?.id, unknown?.id];
+    expect(ids.map(known)).toEqual([
+      ['one', oracleId, 7, 9, undefined],
+      ['two', oracleId, 2, 9, 'banned'],
+      ['three', oracleId, 3, 9, 'banned'],
+      ['two', gone.oracle_id, 4, 4, undefined],
+      ['tst', sampled?.oracle_id, 5, 5, undefined],
+      [unknown?.set_code, unknown?.oracle_id, undefined, undefined, unknown?.legalities['modern']],
     ]);
     expect(
       [find(), find('name=Serra Angel'), catalogue().facts.sets].map((all) => all.length),
     ).toEqual([4, 0, 4]);
     expect(find('id=dropped,kept', 'prices=3')).toHaveLength(1);
     expect(find(`oracle_id=${sampled?.oracle_id}`)).toEqual(find('name=Lightning Bolt'));
+    expect(find(`oracle_id=${oracleId}`)).toEqual(find('set_code=four'));
   });
 
   const whole = JSON.stringify([bolt('new', '1'), bolt('newer', '1')]);
