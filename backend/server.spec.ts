@@ -201,6 +201,19 @@ describe('the server', () => {
     await expect(second).rejects.toThrow(/\nPort \d+ is in use[^\n]*\n$/);
   });
 
+  it('leads people to PUBLIC_URL, whatever host a request names', async () => {
+    await backend.restart({ PUBLIC_URL: 'https://cards.example.org/' });
+    const { email } = await backend.signUp();
+    const link = await backend.mailLink(email, 'verify');
+    expect(link).toMatch(/^https:\/\/cards\.example\.org\/api\//);
+    const { body } = await backend.request('GET /api/v1/content/articles/all');
+    expect(JSON.stringify(body)).toContain('https://cards.example.org/');
+    expect(JSON.stringify(body)).not.toContain('localhost');
+    await expect(TestBackend.start({ settings: { PUBLIC_URL: 'cards' } })).rejects.toThrow(
+      'PUBLIC_URL must be',
+    );
+  }, 60_000);
+
   it('names a data folder that it cannot write to, and a missing build', async () => {
     await expect(
       TestBackend.start({ settings: { DATA_DIR: `${folder}/secret.txt/data` } }),

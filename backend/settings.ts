@@ -4,6 +4,8 @@ export interface Settings {
   /** 0 takes any free port. */
   port: number;
   host: string;
+  /** Where people reach the back end: "https://cards.example.org". */
+  publicUrl?: string;
   dataDir: string;
   appDir: string;
   /** A bulk card file, plain or gzipped. Without one the sample is served. */
@@ -51,12 +53,19 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
   if (pictures !== 'drawn' && pictures !== 'remote') {
     throw new Error(`PICTURES must be "drawn" or "remote", not "${pictures}".`);
   }
+  const publicUrl = env['PUBLIC_URL'] ? URL.parse(env['PUBLIC_URL']) : undefined;
+  if (publicUrl === null || (publicUrl && !/^https?:\/\/[^/?#]+\/$/.test(publicUrl.href))) {
+    throw new Error(
+      `PUBLIC_URL must be like "https://cards.example.org", not "${env['PUBLIC_URL']}".`,
+    );
+  }
   const scriptHosts = env['SCRIPT_HOSTS']?.match(/[^\s,]+/g) ?? [];
   const noHost = scriptHosts.find((host) => !SCRIPT_HOST.test(host));
   if (noHost) throw new Error(`SCRIPT_HOSTS must be a list of hosts, and "${noHost}" is none.`);
   return {
     port,
     host: env['HOST'] || 'localhost',
+    publicUrl: publicUrl?.origin,
     dataDir: path.resolve(env['DATA_DIR'] || 'data'),
     appDir: path.resolve(env['APP_DIR'] || 'dist/app'),
     catalogue: env['CATALOGUE'] ? path.resolve(env['CATALOGUE']) : undefined,

@@ -147,7 +147,7 @@ describe('accounts', () => {
       await signIn(account.email, account.password);
       signedIn++;
     });
-    await others[0];
+    await Promise.race(others);
     await refresh(account);
     expect(signedIn).toBeLessThan(12);
     await Promise.all(others);

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Backend } from '../backend';
 import { HttpError } from '../http/http-error';
-import { ownAddress } from '../http/own-address';
+import { publicAddress } from '../http/own-address';
 import { Schema } from '../http/schema';
 import { EMAIL, NEW_PASSWORD } from './account-schemas';
 import { changeAccount } from './change-account';
@@ -31,7 +31,7 @@ export function signInRoutes(server: FastifyInstance, backend: Backend): void {
     { schema: newCredentials },
     async ({ body }) => {
       const user = users.create(body.email, await hashPassword(body.password));
-      mailLinks.send('verify', user, ownAddress(server));
+      mailLinks.send('verify', user, publicAddress(server, backend.settings));
       return signIn(user.id);
     },
   );
@@ -59,7 +59,7 @@ export function signInRoutes(server: FastifyInstance, backend: Backend): void {
     { schema: newCredentials },
     async (request) => {
       const session = sessions.require(request);
-      await changeAccount(backend, session, request.body, ownAddress(server));
+      await changeAccount(backend, session, request.body, publicAddress(server, backend.settings));
       return sessions.signInReply(session);
     },
   );
@@ -73,7 +73,7 @@ export function signInRoutes(server: FastifyInstance, backend: Backend): void {
     { schema: anyEmail },
     ({ body }) => {
       const user = users.byEmail(body.email);
-      if (user) mailLinks.send('reset', user, ownAddress(server));
+      if (user) mailLinks.send('reset', user, publicAddress(server, backend.settings));
       return 'If this address has an account, a mail is on its way.';
     },
   );

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Backend } from '../backend';
-import { ownAddress } from '../http/own-address';
+import { publicAddress } from '../http/own-address';
 import { Schema } from '../http/schema';
 import { EMAIL, NEW_PASSWORD, USER_PARAMS as params, type UserParams } from './account-schemas';
 import { changeAccount } from './change-account';
@@ -44,7 +44,7 @@ export function userRoutes(server: FastifyInstance, backend: Backend): void {
         backend,
         sessions.require(request),
         { ...local, profile },
-        ownAddress(server),
+        publicAddress(server, backend.settings),
       );
     },
   );
@@ -80,7 +80,7 @@ export function userRoutes(server: FastifyInstance, backend: Backend): void {
     `${account}/send_verification`,
     { schema: { params } },
     ({ params: { userId } }) => {
-      mailLinks.send('verify', users.get(userId), ownAddress(server));
+      mailLinks.send('verify', users.get(userId), publicAddress(server, backend.settings));
       return 'A mail is on its way.';
     },
   );

@@ -4,7 +4,7 @@ import { Time } from '#util';
 import type { Backend } from '../backend';
 import { sendHtmlPage } from '../http/html-page';
 import { HttpError } from '../http/http-error';
-import { ownAddress } from '../http/own-address';
+import { publicAddress } from '../http/own-address';
 import { PAGE_QUERY, pageFromZero } from '../http/paging';
 import { Schema } from '../http/schema';
 import { foldLoosely } from '../search/fold';
@@ -26,7 +26,10 @@ export function contentRoutes(server: FastifyInstance, backend: Backend): void {
   function content(): Content {
     const day = Math.floor(Date.now() / Time.DAY);
     if (today?.day !== day) {
-      today = { day, content: sampleContent(catalogue, ownAddress(server), day) };
+      today = {
+        day,
+        content: sampleContent(catalogue, publicAddress(server, backend.settings), day),
+      };
     }
     return today.content;
   }

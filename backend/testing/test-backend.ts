@@ -33,6 +33,7 @@ const NEUTRAL_SETTINGS = {
   ADMIN_EMAILS: '',
   BETA_EMAILS: '',
   SCRIPT_HOSTS: '',
+  PUBLIC_URL: '',
 };
 
 /** A real back end on a free port, with a data folder of its own. */
