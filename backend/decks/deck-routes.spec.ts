@@ -80,7 +80,12 @@ describe('decks', () => {
     );
     const put = `PUT ${pathOf(bob, deck.id)}`;
     expect(await statusOf(put, bob, deck)).toBe(200);
-    for (const broken of [{ main: [{ refId: { toString: 1 } }] }, { tokens: {} }]) {
+    for (const broken of [
+      { main: [{ refId: { toString: 1 } }] },
+      { tokens: {} },
+      { updated: { toString: 1 } },
+      { lineage: Array(300_000).fill(1) },
+    ]) {
       expect(await statusOf(put, bob, { id: deck.id, ...broken })).toBe(400);
     }
     await statusOf(`DELETE ${pathOf(bob, deck.id)}`, bob);

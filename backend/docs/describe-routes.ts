@@ -6,6 +6,19 @@ const INTRODUCTION = `# The back end's paths
 Generated from the routes' schemas by \`npm run docs:api\`; a test fails when it is out of date.
 
 A signed-in request carries the header \`Authorization: JWT <token>\`. A path with \`:userId\` is for that user alone, and one with the segment \`admin\` for administrators; some others check the sign-in themselves. \`?\` marks an optional field, and \`…\` a record that may hold further fields. \`/api/live\` is a WebSocket that speaks RES.
+
+## What the answers must hold
+
+One record comes as \`{ doc }\`, with \`null\` for one that doesn't exist or that the reader may not see. A list comes as \`{ docs, totalDocs, nextPage }\`, with \`null\` for \`nextPage\` on the last page. A refusal has a JSON body: \`{ message }\`.
+
+Devices edit decks and binders offline. A back end that breaks one of these rules loses edits:
+
+- **Whole lists.** A user's list holds every record of theirs, whole. A page may be short, but \`totalDocs\` counts all. Answer with an error rather than with a part.
+- **\`version\`** is a number that every save raises above both the stored one and the one that was sent. A save is answered with the record as it is now stored, with every field that was sent, also unknown ones. \`updated\` is the time of that save.
+- **409** refuses a save whose \`version\` is below the stored one, and changes nothing. The device then fetches the newer record, and asks the user if both have changed. A binder's patch is refused so too if it doesn't fit the stored binder or leads to another checksum, upon which the device sends the binder whole.
+- **\`lineage\`** lists the saves that a record was made from, latest first: the times of their \`updated\` in milliseconds, and the numbers from 1e14 on that devices add. A save joins the \`lineage\` and \`updated\` of the stored record and the sent one, and keeps the twenty highest of each kind. If neither \`lineage\` has the other's \`updated\`, and it is no older than the times there, the two have parted, as after an older backup was put back: refuse with 409, whatever the versions say.
+- **\`deletions\`** says of each id whether its owner has deleted it, also if the back end never had it. Of what a list lacks, a device sends again what has \`false\` here, and removes the rest. So note every deletion for good, and forget it only when the record is saved again.
+- **413** refuses what is too large. The device tells the user, and tries again once the record has shrunk or a day has passed. Any other error is tried again with the next run.
 `;
 
 /** A schema in the manner of TypeScript: `{ ids: string[], page?: integer }`. */

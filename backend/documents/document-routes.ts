@@ -6,6 +6,8 @@ import { type JsonSchema, Schema } from '../http/schema';
 import { type Draft, MAX_RECORD_BYTES, type OwnedDocuments } from './owned-documents';
 
 const MAX_IDS = 1000;
+/** Devices send some forty. */
+const MAX_LINEAGE = 1000;
 
 export interface DocumentRouteOptions {
   /** The members that the back end itself reads. All others are stored unchecked. */
@@ -60,6 +62,8 @@ export function documentRoutes<Doc extends Draft>(
     id: Schema.id,
     private: Schema.flag,
     version: Schema.integer(0, Number.MAX_SAFE_INTEGER),
+    updated: Schema.text(),
+    lineage: Schema.list({}, MAX_LINEAGE),
     ...members,
   });
   server.put<{ Params: { userId: string; id: string } }>(
