@@ -1,8 +1,10 @@
 import {
+  chmodSync,
   copyFileSync,
   mkdtempSync,
   readFileSync,
   rmSync,
+  statSync,
   truncateSync,
   writeFileSync,
 } from 'node:fs';
@@ -26,6 +28,15 @@ const filled = () => {
   database.run('INSERT INTO notes VALUES (?)', 'x'.repeat(100_000));
   return database;
 };
+
+it('shuts the other users of the machine out, also from a file of an earlier version', () => {
+  const modeOf = () => (statSync(file).mode & 0o777).toString(8);
+  openDatabase(folder).close();
+  expect(modeOf()).toBe('600');
+  chmodSync(file, 0o644);
+  openDatabase(folder).close();
+  expect(modeOf()).toBe('640');
+});
 
 it('loses nothing that is saved after a commit has failed', async () => {
   const database = openDatabase(folder);

@@ -1,4 +1,13 @@
-import { accessSync, constants, existsSync, mkdirSync } from 'node:fs';
+import {
+  accessSync,
+  chmodSync,
+  closeSync,
+  constants,
+  existsSync,
+  mkdirSync,
+  openSync,
+  statSync,
+} from 'node:fs';
 import path from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { Database } from './database';
@@ -19,6 +28,7 @@ export function openDatabase(dataDir: string): Database {
     mkdirSync(dataDir, { recursive: true, mode: 0o700 });
     accessSync(dataDir, constants.W_OK);
     if (exists) accessSync(file, constants.W_OK);
+    shutOthersOut(file);
   } catch (cause) {
     throw new Error(`Cannot write to ${dataDir}. Choose another folder with DATA_DIR.`, { cause });
   }
@@ -34,6 +44,13 @@ export function openDatabase(dataDir: string): Database {
       { cause: error },
     );
   }
+}
+
+/** SQLite would make a file that every user of the machine can read. A group may go on doing so. */
+function shutOthersOut(file: string): void {
+  closeSync(openSync(file, 'a', 0o600));
+  const { mode, uid } = statSync(file);
+  if (mode & 0o007 && uid === process.getuid?.()) chmodSync(file, mode & 0o770);
 }
 
 /** Refuses a database that is damaged or of a newer version, and changes nothing in it. */
