@@ -7,7 +7,9 @@ const MAX_DISCARDED_BYTES = 2 ** 28;
 /** Refusals are explained to the client. Our own faults are logged, and their details kept here. */
 export function answerErrors(server: FastifyInstance): void {
   server.setErrorHandler<FastifyError>((error, request, reply) => {
-    const { statusCode = 500, message } = error;
+    const { code, statusCode = 500, message } = error;
+    // The page was closed before the first piece of its file had been read.
+    if (code === 'ERR_STREAM_PREMATURE_CLOSE') return void request.raw.destroy();
     reply.type('application/json').removeHeader('cache-control');
     // A large body is refused before it has come. A browser that is still sending it when the
     // connection closes would report a broken line in place of the refusal.

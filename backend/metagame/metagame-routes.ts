@@ -23,6 +23,8 @@ interface ByFormat {
 }
 
 const RESULTS_PER_PAGE = 25;
+/** With its cards, a deck takes a hundred kilobytes. */
+const MAX_POPULATED = 100;
 const NAMES = Schema.list(Schema.text(100), 50);
 
 const withQuery = (members: Parameters<typeof Schema.record>[1]) => ({
@@ -97,7 +99,12 @@ function deckSearchRoutes(server: FastifyInstance, backend: Backend): void {
     populate ? populateDeck(deck, catalogue) : deck;
 
   server.get<DeckSearch>('/api/metagame/decks', DECK_SEARCH, ({ query }) =>
-    pageFromZero(searchDecks(played(), query), query, shown(query.populate)),
+    pageFromZero(
+      searchDecks(played(), query),
+      query,
+      shown(query.populate),
+      query.populate ? MAX_POPULATED : undefined,
+    ),
   );
 
   // Devices ask for all precons at once, so a page may be longer here than elsewhere.
