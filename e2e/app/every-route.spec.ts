@@ -1,6 +1,13 @@
-import AxeBuilder from '@axe-core/playwright';
 import type { Page, Request } from '@playwright/test';
-import { expect, type Server, SIZES, startServer, test as base, useTheme } from '../support';
+import {
+  expect,
+  findingsOf,
+  type Server,
+  SIZES,
+  startServer,
+  test as base,
+  useTheme,
+} from '../support';
 import { rememberSignIn } from '../support/deck-owner';
 import { routePatterns, sampleFor, urlOf } from '../support/route-urls';
 
@@ -49,11 +56,7 @@ async function layoutFaultsOf(page: Page): Promise<string[]> {
     .catch(() => faults.push('scrolls sideways'));
 
   await page.addStyleTag({ content: '*, *::part(native) { transition: none !important }' });
-  const axe = new AxeBuilder({ page }).options({ resultTypes: ['violations'] }).setLegacyMode();
-  for (const { id, impact, nodes } of (await axe.analyze()).violations) {
-    if (impact === 'serious' || impact === 'critical') faults.push(`${id}: ${nodes[0]?.html}`);
-  }
-  return faults;
+  return [...faults, ...(await findingsOf(page))];
 }
 
 /**

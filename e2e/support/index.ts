@@ -1,8 +1,9 @@
-import AxeBuilder from '@axe-core/playwright';
 import { test as base, expect, type Page } from '@playwright/test';
+import { findingsOf } from './axe';
 import { type Server, startServer } from './server';
 
 export { expect };
+export * from './axe';
 export * from './server';
 
 export const SIZES = {
@@ -62,10 +63,6 @@ export async function expectAccessible(page: Page, within = 'html'): Promise<voi
   await page.addStyleTag({ content: '*, *::part(native) { transition: none !important }' });
   for (const theme of ['default', 'night'] as const) {
     await useTheme(page, theme);
-    const { violations } = await new AxeBuilder({ page }).include(within).analyze();
-    const findings = violations
-      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-      .flatMap(({ id, nodes }) => nodes.map((node) => `${theme}: ${id}: ${node.html}`));
-    expect(findings).toEqual([]);
+    expect(await findingsOf(page, within), theme).toEqual([]);
   }
 }
