@@ -8,6 +8,7 @@ import { ModalFactory } from '#platform';
 import { OverlayFactory } from '#ui';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
+import { SignInWarning } from './sign-in-warning';
 import { SizeWarning } from './size-warning';
 import { StartupInitializer } from './startup-initializer';
 import { StorageProtection } from './storage-protection';
@@ -42,6 +43,7 @@ describe('StartupInitializer', () => {
           { provide: ErrorHandler, useValue: { handleError } },
           service(AuthService, 'auth', () => Promise.reject(new Error('auth'))),
           service(StorageWarning, 'storage'),
+          service(SignInWarning, 'sign-in'),
           service(SizeWarning, 'size'),
           service(AppUpdateService, 'updates', () => Promise.reject(new Error('updates'))),
           service(BrowserService, 'browser', () => JSON.parse('{')),
@@ -62,7 +64,7 @@ describe('StartupInitializer', () => {
       TestBed.createComponent(StartupInitializer);
       await vi.advanceTimersByTimeAsync(0);
       expect(started.join(' ')).toBe(
-        `auth storage size updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals overlays menus protection announcements`,
+        `auth storage sign-in size updates browser rating tracking ${hasChat ? 'chat ' : ''}install notifications modals overlays menus protection announcements`,
       );
       expect(handleError).toHaveBeenCalledTimes(3);
 

@@ -12,6 +12,7 @@ import { FirstPage } from '../first-page';
 import { AnnouncementPromptService } from './announcements/announcement-prompt-service';
 import { AppRateService } from './app-rate-service';
 import { InitializerBase } from './initializer-base';
+import { SignInWarning } from './sign-in-warning';
 import { SizeWarning } from './size-warning';
 import { StorageProtection } from './storage-protection';
 import { StorageWarning } from './storage-warning';
@@ -42,6 +43,7 @@ export class StartupInitializer extends InitializerBase {
   private readonly overlays = inject(OverlayFactory);
   private readonly announcements = inject(AnnouncementPromptService);
   private readonly storageWarning = inject(StorageWarning);
+  private readonly signInWarning = inject(SignInWarning);
   private readonly sizeWarning = inject(SizeWarning);
   private readonly storageProtection = inject(StorageProtection);
   private readonly cardActions = inject(CardActionsService);
@@ -53,6 +55,7 @@ export class StartupInitializer extends InitializerBase {
     await this.auth.ready().catch(this.handleError);
     const steps = [
       () => this.offOverlay(() => this.storageWarning.start()),
+      () => this.offOverlay(() => this.signInWarning.start()),
       () => this.offOverlay(() => this.sizeWarning.start()),
       () => this.updates.init(),
       () => this.browser.ready(),

@@ -5,12 +5,15 @@ import * as fc from 'fast-check';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
 import { TAG_COLORS } from '#decks/components';
 import { type Store, StoreRegistry } from '#platform';
+import { StorageService } from '#core';
+import { TestDisk } from '#platform/testing';
 import { MenuService } from '#shell/menu';
 import { PromptsService } from '#ui';
 import { equal, Time } from '#util';
 import { changePlayer, updateMonarch } from '../../game/game-rules';
 import { LifeCounterService } from '../../game/life-counter-service';
 import { PlayerRemoval } from '../../players/player-removal';
+import { EARLIER_GAME } from '../../testing/earlier-game';
 import { GameTimer } from '../timer/game-timer';
 import { ArmedAction } from './armed-action';
 import { ChangeGroup } from './change-group';
@@ -35,6 +38,7 @@ describe('the counter', () => {
     verifyProceed: vi.fn(() => new Promise((resolve) => setTimeout(resolve, 300))),
     notifyMessage: vi.fn(async () => ({ dismiss: vi.fn() })),
   };
+  let disk: TestDisk;
   let service: LifeCounterService;
   const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
   const players = () => service.game()?.players ?? [];
@@ -53,9 +57,10 @@ describe('the counter', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     vi.clearAllMocks();
+    disk = new TestDisk();
     TestBed.configureTestingModule({
       providers: [
-        provideTestCore(),
+        provideTestCore(disk),
         provideTestPlatform(),
         provideRouter([]),
         { provide: MenuService, useValue: menus },
@@ -67,8 +72,10 @@ describe('the counter', () => {
 
   afterEach(() => vi.useRealTimers());
 
-  it('adds a burst of taps up, and then takes one snapshot', async () => {
-    const [a] = start(2).players;
+  it('adds a burst of taps up in a stored game, and then takes one snapshot', async () => {
+    disk.main.values.set('state:["life_counter_game","game"]', EARLIER_GAME);
+    await TestBed.inject(StorageService).ready();
+    const [a] = players();
     const { page, controls } = openPage();
     const changes = page.get(ChangeGroup);
     const shown = () => [changes.totalOf(a!), changes.isEnding()];
