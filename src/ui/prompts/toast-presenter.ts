@@ -20,14 +20,11 @@ export class ToastPresenter {
         if (this.current === toast) this.current = undefined;
       });
       if (toast.position === 'bottom') this.followFooter(toast);
-      if (toast.position === 'top' && this.isPhone()) place(toast, 'top', heightOfTopBars());
+      // On a wider screen the buttons of the header stand beside a message.
+      const isPhone = this.media.isMedia('<sm');
+      if (toast.position === 'top' && isPhone) place(toast, 'top', heightOfTopBars());
       await toast.present();
     });
-  }
-
-  /** On a larger screen there is room beside a message. */
-  private isPhone(): boolean {
-    return this.media.isMedia('<sm') || this.media.isMedia('<hsm');
   }
 
   /** A toast at the bottom may stay for long, while the pages under it change. */
