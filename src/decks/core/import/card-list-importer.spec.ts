@@ -53,6 +53,8 @@ const CARDS = [
   print('Delayed Blast Meteor', 'clb', '676'),
   print('Only Online', 'yone', '1', { digital: true, games: ['arena'] }),
   print('Nicol, the Elder', 'leg', '1'),
+  print('Krenko, Mob Boss', 'rvr', '114', { type_line: 'Legendary Creature — Goblin' }),
+  print('Plow', 'mh3', '1', { set_name: 'Modern Horizons 3' }),
   print('Fog', '6ed', '1', { set_name: 'Classic Sixth Edition' }),
   print('Fog', '4ed', '1', { set_name: 'Fourth Edition' }),
   print('Fog', 'lea', '1', { set_name: 'Limited Edition Alpha' }),
@@ -198,6 +200,8 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         '2 Bolt (1 foil)',
       ]);
       expect(lines[0]?.card).toBeUndefined();
+      const [named] = (await importer.parse('2 Plow (Modern Horizons 3)')).lines;
+      expect([named?.card?.set_code, named?.warning]).toEqual(['mh3', undefined]);
     });
 
     it('finds a name without its punctuation, and tells what alone among cards is none', async () => {
@@ -237,6 +241,46 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(await leadersOf('Bolt\n\nOpt\nShock\n20 Island')).toEqual(['Bolt']);
       expect(await leadersOf('4 Bolt\n\n4 Opt\n4 Shock\n\n1 Fire')).toEqual([]);
       expect(await leadersOf('1 Opt\n1 Shock\n1 Fire\n\nWishlist\n1 Bolt')).toEqual([]);
+    });
+
+    it('reads lines in forms that it does not know, by the names in them', async () => {
+      expect(await outcomes('M10 66 Opt x4', 'M10 146 Bolt x1', 'APC 128 Fire x2')).toEqual([
+        '4 Opt m10 66',
+        '1 Bolt m10 146',
+        '2 Fire // Ice apc 128',
+      ]);
+      const found = await outcomes('3 Stk. Opt', '2 Stk. Fire', '1 Stk. Plow', '1 Old Shock');
+      // "Old" may belong to the name of another card.
+      expect(found).toEqual([
+        '3 Opt m10 65',
+        '2 Fire // Ice apc 128',
+        '1 Plow mh3 1',
+        expect.not.stringMatching(/^1 Shock/),
+      ]);
+    });
+
+    it('knows the commander and the sideboard under headings that it cannot read', async () => {
+      const edh = await importer.parse(
+        'Velitel\n1 Krenko, Mob Boss\n\nKouzla\n1 Opt\n1 Fire\n1 Fog',
+      );
+      expect(edh.lines.flatMap(({ role, card }) => (role ? card?.name : []))).toEqual([
+        'Krenko, Mob Boss',
+      ]);
+      const deck = ['Lek', '4 Opt', '4 Fire', '12 Island', '', 'Sidlek', '3 Plow'];
+      expect((await importer.parse(deck.join('\n'))).cards.map(({ zone }) => zone)).toEqual([
+        'main',
+        'main',
+        'sb',
+      ]);
+    });
+
+    it('takes a name that counts the cards below it for a heading', async () => {
+      const { lines } = await importer.parse('Mana (2)\n1 Opt\n1 Fire\n\nFog (1)\n1 Fog');
+      expect(lines.flatMap(({ card, text }) => (card ? text : []))).toEqual([
+        '1 Opt',
+        '1 Fire',
+        '1 Fog',
+      ]);
     });
 
     it('stops asking for single names in a text that is no list', async () => {

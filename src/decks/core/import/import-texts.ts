@@ -81,6 +81,14 @@ const LANGUAGE_CODES = new Map([
   ['vo', 'en'],
 ]);
 
+/** The signs and short names of currencies, as traders write them. */
+const CURRENCIES =
+  'eur euro euros usd gbp chf cad aud brl pln czk huf sek nok dkk try tl kr kč zł zl ft lei лв руб грн 円 元 원 tix';
+export const MONEY = String.raw`(?:R\$|\p{Sc}|${CURRENCIES.split(' ')
+  .flatMap((name) => [name, name.toUpperCase(), name[0]!.toUpperCase() + name.slice(1)])
+  .join('|')})`;
+export const AMOUNT = String.raw`(?<![\dx×])\d+(?:[.,']\d{2,3})*(?:,-)?`;
+
 /** The form in which names, codes and labels are compared. */
 export function comparable(text: string | Nil): string {
   return text?.trim().toLowerCase() ?? '';

@@ -8,6 +8,12 @@ import { readSection } from './sections';
 const MOST_LEADERS = 5;
 const MOST_COMMANDERS = 2;
 export const COMMANDER_DECK = 100;
+/**
+ * After this many cards a blank line begins the sideboard, in a list that has no heading for it. A
+ * commander deck has none.
+ */
+export const FULL_MAIN_DECK = 60;
+export const FULL_SIDEBOARD = 15;
 export const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
 
 /** Cards with nothing between them. */
@@ -15,6 +21,8 @@ interface Block {
   cards: ImportLine[];
   /** Whether a text stands directly above. */
   isTitled: boolean;
+  /** Whether we don't know what that text says. */
+  isUnknown: boolean;
   isSideboard: boolean;
 }
 
@@ -59,6 +67,41 @@ export function markCommanders(all: readonly ImportLine[]): void {
 }
 
 /**
+ * Takes the last cards of a list for its sideboard where they stand under a text that we don't know:
+ * few cards and no lands, below a deck with lands.
+ */
+export function markSideboard(lines: readonly ImportLine[]): void {
+  const cards = lines.filter(isParsedLine);
+  const blocks = blocksOf(lines);
+  const at = blocks.findLastIndex(({ isTitled }) => isTitled);
+  const below = blocks.slice(at).flatMap((block) => block.cards);
+  const above = blocks.slice(0, at).flatMap((block) => block.cards);
+  const isPlayset = ({ parsed }: ImportLine) => (parsed?.quantity ?? 0) > 1 && !isBasicLand(parsed);
+  const isDeck =
+    above.some(({ parsed }) => isBasicLand(parsed)) &&
+    above.some(isPlayset) &&
+    (copiesOf(above) >= FULL_MAIN_DECK || blocks.filter(({ isTitled }) => isTitled).length <= 2);
+  const isSide =
+    copiesOf(below) <= FULL_SIDEBOARD && !below.some(({ parsed }) => isBasicLand(parsed));
+  if (
+    !blocks[at]?.isUnknown ||
+    !isDeck ||
+    !isSide ||
+    cards.some(({ role, zone }) => role || zone !== 'main')
+  )
+    return;
+  for (const line of below) if (line.parsed) line.zone = line.parsed.zone = 'sb';
+}
+
+const isBasicLand = (parsed: ImportLine['parsed']) => BASIC_LAND.test(parsed?.name ?? '');
+
+const copiesOf = (lines: readonly ImportLine[]) =>
+  Arrays.sum(
+    lines.flatMap(({ parsed }) => parsed ?? []),
+    'quantity',
+  );
+
+/**
  * The cards that stand apart where a list of single copies has its commanders: its first and its last
  * block, if they hold only one card or two.
  */
@@ -79,7 +122,11 @@ function cardsApart(lines: readonly ImportLine[]): ImportLine[][] {
   const last = blocks.findLast((block) => block.cards[0]?.zone !== 'maybe');
   return [blocks[0], last].flatMap((block) => {
     const isTitled = block?.isTitled && !(block.isSideboard && isWhole);
-    const isApart = block && !isTitled && block.cards.length <= MOST_COMMANDERS;
+    // Under a text that we don't know, only a legend is taken for the commander.
+    const isLed =
+      block?.isUnknown &&
+      block.cards.every(({ card }) => cardIsType(card, 'legendary', { prop: 'supertypes' }));
+    const isApart = block && (!isTitled || isLed) && block.cards.length <= MOST_COMMANDERS;
     return isApart && cards.length > 2 * block.cards.length ? [block.cards] : [];
   });
 }
@@ -91,10 +138,12 @@ function blocksOf(lines: readonly ImportLine[]): Block[] {
     const above = lines[at - 1];
     if (!above?.parsed && !above?.ignore) {
       const title = above?.text.join('');
-      const zone = readSection(title)?.zone;
+      const section = readSection(title);
+      const zone = section?.zone;
       // A row of dashes is no title.
       const isTitled = /[\p{L}\d]/u.test(title ?? '') && zone !== 'main';
-      blocks.push({ cards: [], isTitled, isSideboard: zone === 'sb' });
+      const isUnknown = isTitled && !section;
+      blocks.push({ cards: [], isTitled, isUnknown, isSideboard: zone === 'sb' });
     }
     blocks.at(-1)?.cards.push(line);
   }

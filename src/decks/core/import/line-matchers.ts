@@ -1,5 +1,5 @@
 import { LANGUAGE_NAMES } from '#cards/core/pure';
-import { readCondition, readFinish, readLanguage } from './import-texts';
+import { AMOUNT, MONEY, readCondition, readFinish, readLanguage } from './import-texts';
 import { readSection } from './sections';
 
 /** The parts of one line of a text list, as they were written. */
@@ -47,13 +47,17 @@ const EMPHASIS = /^(\*+)([^*]+)\1/;
 /** What stands before a number that counts copies. */
 export const COPIES_LABEL =
   'qty|quantity|copies|count|menge|anzahl|qté|quantité|cantidad|quantità|quantidade|aantal';
-const PRICE = String.raw`[$€£] ?\d[\d.,]*|\d+[.,]\d\d ?(?:[$€£]|usd|eur|gbp)?`;
+/** "$25 each", "je 25€", ": 250 kr/st" */
+const PRICE = new RegExp(
+  String.raw`[\s:=@/|–—-]*(?:(?<=\p{Lu}.*)\s(\p{Ll}{1,4})\s*)?(?:${MONEY} ?${AMOUNT}|${AMOUNT} ?${MONEY}(?!\p{L}| ?\d))((?:[\s,/–-]*[\p{L}.]+)*)`,
+  'gu',
+);
 const LANGUAGES = Object.values(LANGUAGE_NAMES)
   .join('|')
   .replace(/ \([^)]*\)/g, '');
 /** What stands behind a name without brackets. A lone letter is a finish only behind a printing. */
 const ENDING = new RegExp(
-  String.raw`[\s,@/–—-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=(?:,| [-–—]) *)(${LANGUAGES})|(?:${COPIES_LABEL})\W{1,2}(\d{1,3})|${PRICE})$`,
+  String.raw`[\s,@/–—-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=(?:,| [-–—]) *)(${LANGUAGES})|(?:${COPIES_LABEL})\W{1,2}(\d{1,3})|\d+[.,]\d\d)$`,
   'i',
 );
 /** "Opt - Ixalan" */
@@ -118,7 +122,17 @@ export function findMatcher(lines: readonly string[]): LineMatcher | undefined {
 }
 
 function shorten(line: string): string {
-  return line.trimStart().slice(0, MAX_LENGTH).trimEnd();
+  return withoutPrices(line.trimStart().slice(0, MAX_LENGTH)).trimEnd();
+}
+
+/** What stands behind a price is a unit, unless it says something of the copies: "25€ each, NM". */
+export function withoutPrices(text: string): string {
+  return text.replace(PRICE, (_, before = '', behind = '') => {
+    const details = `${before} ${behind}`
+      .split(/[\s,/]+/)
+      .filter((word) => readFinish(word) ?? readCondition(word));
+    return ['', ...details].join(' ');
+  });
 }
 
 /** Takes the marks from a text, and gives the match with the name that is left, if there is one. */
@@ -128,7 +142,7 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
     .replace(EMPHASIS, '$2')
     // "Opt+|M10" is a foil, and "Opt - M10" names its set too.
     .replace('+|', ' *F* |')
-    .replace(/ [-–] ([A-Z\d]{3,5})(?=\s|$)/, ' ($1)')
+    .replace(/ [-–] (?=\d*[A-Z])([A-Z\d]{3,5})(?=\s|$)/, ' ($1)')
     .replace(/\t+/g, '|')
     .replace(MARK, (mark, ...contents: string[]) => readMark(mark, contents, match))
     .replace(NUMBER, (_, number: string) => {

@@ -15,8 +15,10 @@ import {
   isParsedLine,
   type ParsedLine,
 } from './import-result';
-import { markCommanders } from './leaders';
+import { markCommanders, markSideboard } from './leaders';
 import { LineCardFinder } from './line-card-finder';
+import { withoutPrices } from './line-matchers';
+import { readAroundNames } from './read-around-names';
 import { COPIES_BELOW, readTextList } from './read-text-list';
 import { NAMES_PER_SEARCH, searchNames, searchTextsOf } from './search-names';
 import { readSetTitles } from './set-titles';
@@ -47,6 +49,13 @@ export async function parseText(
   const headings = new Set<ImportLine>(await findHeadings(lines, alternates, finder));
   const isCard = (line: ParsedLine) => !headings.has(line) && finder.knows(line);
   finder.add(await readSetTitles(lines, isCard, lookup));
+  // What bears a number is rather a card in a form that we don't know than a heading.
+  const unread = parsedLines.filter(
+    (line) =>
+      !line.card && !finder.knows(line) && (!headings.has(line) || /\d/.test(line.text.join(''))),
+  );
+  finder.add(await readAroundNames(unread, lookup));
+  for (const line of unread) if (finder.knows(line)) headings.delete(line);
   const unmatched = await finder.match(
     parsedLines.filter((line) => !line.card && !headings.has(line)),
   );
@@ -67,6 +76,7 @@ export async function parseText(
     if (listsTokens && isToken) line.zone = line.parsed.zone = 'maybe';
   }
   markCommanders(lines);
+  markSideboard(lines);
   const cards = addUp(cardLines);
   return createImportResult({
     type: cards.length ? 'text' : 'unknown',
@@ -90,8 +100,13 @@ function readCopiesBelow(lines: readonly ImportLine[]): void {
 /** "4 Opt (2 foil)" says more of the copies than we read. */
 function warnOfUnreadNumber(line: ParsedLine): void {
   const { quantity, collector_number } = line.parsed;
-  const known = [String(quantity), collector_number, ...(line.card?.name.match(/\d+/g) ?? [])];
-  const numbers = line.text.join('').match(SMALL_NUMBER) ?? [];
+  const { name = '', set_name = '' } = line.card ?? {};
+  const known = [
+    String(quantity),
+    collector_number,
+    ...(`${name} ${set_name}`.match(/\d+/g) ?? []),
+  ];
+  const numbers = withoutPrices(line.text.join('')).match(SMALL_NUMBER) ?? [];
   const unread = numbers.find((number) => !known.includes(number));
   if (!line.card || line.isGuess || !unread) return;
   line.isUnsure = true;

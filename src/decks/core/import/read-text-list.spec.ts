@@ -62,6 +62,12 @@ describe('readTextList', () => {
     ['1 Opt (NM, proxy)', 'main|1|opt|near mint'],
     ['Opt - Near Mint Foil - Qty: 3 - $0.25', 'main|3|opt|foil|near mint'],
     ['AB-XLN-65 Opt', 'main|1|ab-xln-65 opt'],
+    ['Opt - 450 €', 'main|1|opt'],
+    ['- 1 Opt, the Elder : 65 €', 'main|1|opt, the elder'],
+    ['2x Opt je 25€', 'main|2|opt'],
+    ['Opt x2 250kr/st', 'main|2|opt'],
+    ['Opt R$ 150,00', 'main|1|opt'],
+    ['2x Opt foil $25 each, NM', 'main|2|opt|foil|near mint'],
     ["Vault 13: Dweller's Journey", "main|1|vault 13: dweller's journey"],
     ['4 [Opt](https://example.com/opt-1)', 'main|4|opt'],
     ["1 Erase (Not the Urza's Legacy One)", "main|1|erase (not the urza's legacy one)"],
@@ -148,6 +154,15 @@ describe('readTextList', () => {
   it('takes a year and the numbers of a numbered list for no counts', () => {
     expect(read('2024 Cube\nOpt')).toEqual(['main|1|2024 cube', 'main|1|opt']);
     expect(read('1. Opt\n2. Shock\n3. Fog')).toEqual(['main|1|opt', 'main|1|shock', 'main|1|fog']);
+  });
+
+  it('takes a column of large numbers behind the names for prices', () => {
+    expect(read('Opt 12\nFog 45\nIsland 20')).toEqual([
+      'main|1|opt',
+      'main|1|fog',
+      'main|20|island',
+    ]);
+    expect(read('Opt 2\nFog 4\nShock 12')).toEqual(['main|2|opt', 'main|4|fog', 'main|12|shock']);
   });
 
   it('gets through very long lines', () => {

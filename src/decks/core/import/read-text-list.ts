@@ -22,16 +22,17 @@ import {
   type LineMatcher,
   NameListLineMatcher,
 } from './line-matchers';
-import { COMMANDER_DECK, placeLeaders } from './leaders';
+import {
+  BASIC_LAND,
+  COMMANDER_DECK,
+  FULL_MAIN_DECK,
+  FULL_SIDEBOARD,
+  placeLeaders,
+} from './leaders';
 import { nameKey } from './name-index';
 import { readSection, type Section } from './sections';
 
-/**
- * After this many cards a blank line begins the sideboard, in a list that has no heading for it. A
- * commander deck has none.
- */
-const FULL_MAIN_DECK = 60;
-const FULL_SIDEBOARD = 15;
+const PLAYSET = 4;
 
 /** "[b]Sideboard[/b]", "<i>4 Opt</i>" */
 const TAG = /[[<](\w+)(?:[= ][^\]>\n]{0,200})?[\]>](?=.{0,300}[[<]\/\1[\]>])|[[<]\/\w+[\]>]/gi;
@@ -74,7 +75,9 @@ export function readTextList(text: string): TextList {
     // Copied from a web page, a count may stand above its card.
     .replace(/^ *(\d{1,2})x? *\n(?= *\p{L})/gmu, '$1 ');
   const matcher = findMatcher(plain.split('\n'));
-  const written = matcher ? plain.split('\n').map((raw) => classify(raw, matcher)) : [];
+  const written = matcher
+    ? withoutPriceColumn(plain.split('\n').map((raw) => classify(raw, matcher)))
+    : [];
   const namesSideboard = written.some(({ section }) => section?.zone === 'sb');
   const fullMainDeck = isCommanderDeck(written) ? COMMANDER_DECK : FULL_MAIN_DECK;
   const list: TextList = { lines: [], alternates: [] };
@@ -131,6 +134,20 @@ function withoutNumbers(text: string): string {
 function withoutPlans(text: string): string {
   const hasPlans = /^ *\+\d/m.test(text) && /^ *[-–−]\d/m.test(text);
   return hasPlans ? text.replace(/^ *(?=[-–−+]\d)/gm, '// ') : text;
+}
+
+/** "Opt 12", "Fog 45": such numbers behind the names are prices, if most are larger than a playset. */
+function withoutPriceColumn(written: readonly WrittenLine[]): readonly WrittenLine[] {
+  const isNumbered = ({ raw, match }: WrittenLine) =>
+    /[\s:]\d+\s*$/.test(raw) &&
+    raw.trimEnd().endsWith(match?.quantity ?? '-') &&
+    !BASIC_LAND.test(comparable(match?.name));
+  const numbered = written.filter(isNumbered);
+  const large = numbered.filter(({ match }) => Number(match?.quantity) > PLAYSET);
+  if (large.length <= numbered.length / 2) return written;
+  return written.map((line) =>
+    isNumbered(line) ? { ...line, match: { ...line.match, quantity: '1' } } : line,
+  );
 }
 
 function classify(raw: string, matcher: LineMatcher): WrittenLine {

@@ -31,8 +31,10 @@ const wordsIn = (text: string) =>
  */
 export function cardsOfSetLike(cards: readonly Card[], text: string): Card[] {
   const written = wordsIn(text);
-  if (!/\p{L}{3}/u.test(written)) return [];
-  const names = [...new Set(cards.map(({ set_name }) => set_name ?? ''))].filter(Boolean);
+  const hasWords = /\p{L}{3}/u.test(written);
+  const names = [...new Set(cards.map(({ set_name = '' }) => set_name))].filter(
+    (name) => name && hasWords,
+  );
   const within = names.filter((name) => written.includes(wordsIn(name)));
   const ended = names.filter((name) => wordsIn(name).endsWith(written));
   const longest = within.reduce((one, other) => (other.length > one.length ? other : one), '');

@@ -1,4 +1,5 @@
 import type { Card } from '#cards/core/pure';
+import { Arrays } from '#util';
 import { setResult } from './card-matches';
 import type { ImportLine, ParsedLine } from './import-result';
 import { type LineCardFinder, TOLERATED_MISSES } from './line-card-finder';
@@ -16,7 +17,10 @@ export async function findHeadings(
   alternates: readonly ParsedLine[],
   finder: LineCardFinder,
 ): Promise<ParsedLine[]> {
-  const unnamed = alternates.filter((line) => !finder.matchExactly(line));
+  const counting = alternates.filter((line) => countsCards(line, lines));
+  const unnamed = alternates.filter(
+    (line) => !counting.includes(line) && !finder.matchExactly(line),
+  );
   await finder.learnSpellings(unnamed);
   // Beside names without a count, one that bears a remark is a card too.
   const hasNames = unnamed.length < alternates.length;
@@ -24,7 +28,7 @@ export async function findHeadings(
     (line) => !finder.matchExactly(line, hasNames ? namesIn(line.parsed.name) : undefined),
   );
   // Among names without a count, one that is no card is a mistake; among headings it is one more.
-  if (unknown.length <= alternates.length / 2) return [];
+  if (unknown.length + counting.length <= alternates.length / 2) return [];
 
   const isText = (at: number) => !!lines[at]?.text.join('').trim();
   const others = new Set<ImportLine | undefined>(unknown);
@@ -32,7 +36,7 @@ export async function findHeadings(
   const between = lines.filter(
     (_, at) => isText(at) && !isCard(at) && isCard(at - 1) && isCard(at + 1),
   );
-  return unknown.filter(({ number, parsed, role, text }) => {
+  const headings = unknown.filter(({ number, parsed, role, text }) => {
     const isMarked =
       role ||
       parsed.set_code ||
@@ -43,6 +47,21 @@ export async function findHeadings(
       isCard(number - 1) && (isCard(number + 1) ? between.length < 2 : !isText(number + 1));
     return !isMarked && !isMistake;
   });
+  return [...counting, ...headings];
+}
+
+/** Whether the line says how many cards stand below it, as "Fog (2)" may do. */
+function countsCards({ number, text }: ParsedLine, lines: readonly ImportLine[]): boolean {
+  const count = Number(/\((\d+)\)\W*$/.exec(text.join(''))?.[1]);
+  const end = lines.findIndex((line, at) => at > number && !line.parsed);
+  const below = lines.slice(number + 1, end < 0 ? undefined : end);
+  return (
+    count > 0 &&
+    Arrays.sum(
+      below.flatMap(({ parsed }) => parsed ?? []),
+      'quantity',
+    ) === count
+  );
 }
 
 /** The first or last words of a text, which may be a card's name: "Playset of Lightning Bolt". */
