@@ -100,7 +100,7 @@ it('joins what two devices save, and names the matches that both have changed', 
   const paired = startNextRound(late.doc);
   await put(paired);
   const again = await put(startNextRound(late.doc));
-  expect([again.repaired, again.doc.rounds[1]]).toEqual([2, paired.rounds[1]]);
+  expect([again.pairedTwice, again.doc.rounds[1]]).toEqual([2, paired.rounds[1]]);
 });
 
 // To be removed with the next version.

@@ -15,7 +15,7 @@ export interface Conflicts {
   /** The ids of the matches that were changed in both, and to something else. */
   contested: string[];
   /** The number of the first round that was paired in both. One copy's pairings have gone. */
-  repaired?: number;
+  pairedTwice?: number;
 }
 
 export interface JoinedCopies extends Conflicts {
@@ -64,11 +64,11 @@ export function noteReplaced(before: Rounds | undefined, after: Tournament): Tou
 export function joinCopies(saved: Tournament, draft: Tournament): JoinedCopies {
   const isLater = !draft.updated || draft.updated > (saved.updated ?? '');
   const alike = countSameRounds(saved, draft);
-  const isRepaired = alike < Math.min(saved.rounds.length, draft.rounds.length);
+  const isPairedTwice = alike < Math.min(saved.rounds.length, draft.rounds.length);
   const [savedRest, draftRest] = [roundsFrom(saved, alike), roundsFrom(draft, alike)];
   const isDraftAhead =
     hasGotFurther(draftRest, savedRest) ||
-    (isLater && !isRepaired && !hasGotFurther(savedRest, draftRest));
+    (isLater && !isPairedTwice && !hasGotFurther(savedRest, draftRest));
   const ahead = isDraftAhead ? draft : saved;
 
   const rounds = ahead.rounds.map((round, at) =>
@@ -82,7 +82,7 @@ export function joinCopies(saved: Tournament, draft: Tournament): JoinedCopies {
   return {
     tourney: same ?? { ...joined, updated: timeAfter(0, saved, draft) },
     contested: [...new Set(contested)],
-    ...(isRepaired && { repaired: alike + 1 }),
+    ...(isPairedTwice && { pairedTwice: alike + 1 }),
   };
 }
 

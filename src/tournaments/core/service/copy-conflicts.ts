@@ -29,11 +29,11 @@ export class CopyConflicts {
     const own = this.query.getEntity(saved.id);
     if (!own) return;
     const clean = withoutMarks(saved);
-    const { tourney, contested, repaired } = joinCopies(clean, own);
+    const { tourney, contested, pairedTwice } = joinCopies(clean, own);
     this.copies.put([tourney === clean ? clean : { ...withoutMarks(tourney), dirty: true }]);
     const lost = whatWasLost(own, tourney, {
       contested: [...contested, ...(found?.contested ?? [])],
-      repaired: found?.repaired ?? repaired,
+      pairedTwice: found?.pairedTwice ?? pairedTwice,
     });
     // Who has deleted the tournament doesn't miss the other device's results.
     if (lost && !tourney.deleted) void this.tell(own, lost);
@@ -51,16 +51,16 @@ export class CopyConflicts {
 }
 
 function whatWasLost(own: Tournament, joined: Tournament, found: Conflicts): string {
-  const { contested, repaired } = found;
+  const { contested, pairedTwice } = found;
   const nameOf = (id: string | null) => getParticipantById(joined, id)?.name ?? 'Bye';
   const matches = getAllMatches(joined)
     .filter(({ id }) => contested.includes(id))
     .map(({ home, away }) => `${nameOf(home.id)} vs. ${nameOf(away.id)}`);
-  const isOwnRound = isSameRound(getRound(own, repaired), getRound(joined, repaired));
+  const isOwnRound = isSameRound(getRound(own, pairedTwice), getRound(joined, pairedTwice));
   const sentences = [
     own.deleted && "The other device's copy was kept, as it has got further.",
-    repaired &&
-      `Round ${repaired} was paired on both. ${isOwnRound ? "This device's" : "The other device's"} copy was kept.`,
+    pairedTwice &&
+      `Round ${pairedTwice} was paired on both. ${isOwnRound ? "This device's" : "The other device's"} copy was kept.`,
     matches.length && `Only the later change was kept of: ${matches.join(', ')}.`,
   ];
   return sentences.filter(Boolean).join(' ');
