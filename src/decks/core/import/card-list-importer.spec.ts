@@ -142,7 +142,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     });
 
     it('knows a set by the names that other programs give it', async () => {
-      const lines = ['1 Fog (4th Edition)', '1 Fog [Alpha]', '1 Fog (6th Edition)'];
+      const lines = ['1 Fog [Fourth Edition 1995]', '1 Fog [Alpha]', '1 Fog (6th Edition)'];
       const rows = ['qty,name,edition', '1,Fog,4th Edition', '1,Fog,Alpha Edition', '1,Fog,6th'];
       const found = ['1 Fog 4ed 1', '1 Fog lea 1', '1 Fog 6ed 1'];
       expect(await outcomes(...lines)).toEqual(found);
@@ -406,6 +406,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ['name,set,condition', 'Bolt,M10,Near Mint Foil', '1 Bolt m10 146 foil'],
       ['name,board', 'Opt,sideboard', '1 Opt m10 65 sb'],
       ['name,section', 'Opt,maybeboard', '1 Opt m10 65 maybe'],
+      ['name,main/side', 'Opt,S', '1 Opt m10 65 sb'],
       ['name,maybeboard', 'Opt,true', '1 Opt m10 65 maybe'],
       ['name,set', 'Goblin Token,TOK', '1 Goblin tok 1'],
       ['#,name,set', '4,Opt,M10', '4 Opt m10 65'],

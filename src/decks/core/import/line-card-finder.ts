@@ -35,6 +35,14 @@ export class LineCardFinder {
     return this.byName.all(parsed.name).length > 0;
   }
 
+  /** Whether no card of the line's name is of the set beside it, which may also be a remark. */
+  lacksNamedSet({ parsed }: ParsedLine): boolean {
+    const { name, set_name, set_code } = parsed;
+    if (!set_name || set_code) return false;
+    const printings = this.byName.all(name);
+    return printings.length > 0 && !printings.some((card) => isOfSet(card, set_name));
+  }
+
   /** Whether the line is a card's name, as a whole or in one of the given forms. */
   matchExactly(line: ParsedLine, names = [line.parsed.name]): boolean {
     const card = this.choosePrinting(line);

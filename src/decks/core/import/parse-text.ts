@@ -21,7 +21,7 @@ import { withoutPrices } from './line-matchers';
 import { readAroundNames } from './read-around-names';
 import { COPIES_BELOW, readTextList } from './read-text-list';
 import { NAMES_PER_SEARCH, searchNames, searchTextsOf } from './search-names';
-import { readSetTitles } from './set-titles';
+import { readSetsBeside, readSetTitles } from './set-titles';
 import { searchSideBySide } from './search-side-by-side';
 import { findHeadings, findMentions } from './text-headings';
 
@@ -56,6 +56,8 @@ export async function parseText(
   );
   finder.add(await readAroundNames(unread, lookup));
   for (const line of unread) if (finder.knows(line)) headings.delete(line);
+  const lacking = parsedLines.filter((line) => !headings.has(line) && finder.lacksNamedSet(line));
+  finder.add(await readSetsBeside(lacking, lookup));
   const unmatched = await finder.match(
     parsedLines.filter((line) => !line.card && !headings.has(line)),
   );

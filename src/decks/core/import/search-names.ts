@@ -2,6 +2,7 @@ import type { Card, SearchOptions } from '#cards/core/pure';
 import { type CardLookup, joinCodes, NO_TOKENS_OR_ART } from './card-lookup';
 import type { ImportLineParsed, ParsedLine } from './import-result';
 import { comparable, setNamesOf } from './import-texts';
+import { BASIC_LAND } from './leaders';
 import { NameIndex, namesIn } from './name-index';
 
 const NAME_KEY = '~:^name';
@@ -38,14 +39,23 @@ export async function searchNames(
   };
   const limit = names.flatMap(searchTextsOf).length;
   const allPrintings = { unique: false, limit: PRINTINGS_PER_NAME * limit };
-  const searchPrintings = async (asked: ParsedLine[], ...keys: PrintingKey[]) => {
+  const searchGroup = async (asked: ParsedLine[], keys: PrintingKey[]) => {
     const valuesOf = (key: PrintingKey) =>
       key === 'set_name'
         ? lookup.quote(asked.flatMap(({ parsed }) => setNamesOf(parsed.set_name)))
         : joinCodes(asked.flatMap(({ parsed }) => [parsed[key]].flat()));
     const printing = Object.fromEntries(keys.map((key) => [key, valuesOf(key)]));
     const namesAsked = [...new Set(asked.map(({ parsed }) => parsed.name))];
-    await search(namesAsked, { ...printing, ...allPrintings });
+    await search(namesAsked, { ...printing, ...allPrintings, force: true });
+  };
+  // Basic lands are in every set, so they are searched only in their own.
+  const isLand = ({ parsed }: ParsedLine) => BASIC_LAND.test(parsed.name);
+  const searchPrintings = async (asked: ParsedLine[], ...keys: PrintingKey[]) => {
+    await searchGroup(
+      asked.filter((line) => !isLand(line)),
+      keys,
+    );
+    await searchGroup(asked.filter(isLand), keys);
   };
   const asking = (key: PrintingKey) => lines.filter(({ parsed }) => parsed[key]?.length);
   await searchPrintings(asking('multiverse_ids'), 'multiverse_ids');

@@ -2,11 +2,11 @@ import type { Card } from '#cards/core/pure';
 import { Arrays } from '#util';
 import type { CardLookup } from './card-lookup';
 import { type ImportLine, isParsedLine, type ParsedLine } from './import-result';
-import { setNamesOf } from './import-texts';
+import { comparable, setNamesOf } from './import-texts';
 import { NameIndex } from './name-index';
 import { NAMES_PER_SEARCH, PRINTINGS_PER_NAME, searchTextsOf } from './search-names';
 import { searchSideBySide } from './search-side-by-side';
-import { isOfSet } from './set-names';
+import { cardsOfSet, isOfSet } from './set-names';
 import { readSection } from './sections';
 
 /**
@@ -44,6 +44,25 @@ export async function readSetTitles(
   const index = new NameIndex(found, { firstFaceOnly: true });
   for (const [{ parsed }, name] of titled) {
     if (index.best(parsed.name).some((card) => isOfSet(card, name))) parsed.set_name = name;
+  }
+  return found;
+}
+
+/** Gives lines the set that they name in words of their own: "Opt [Ixalan 2017]", "Opt (foil) - Ixalan". */
+export async function readSetsBeside(
+  lines: readonly ParsedLine[],
+  lookup: CardLookup,
+): Promise<Card[]> {
+  const names = [...new Set(lines.map(({ parsed }) => parsed.name))];
+  const found = await searchSideBySide(Arrays.chunk(names, NAMES_PER_SEARCH), (part) =>
+    lookup.findTexts('~:^name', part.flatMap(searchTextsOf), { unique: false }),
+  );
+  const index = new NameIndex(found, { firstFaceOnly: true });
+  for (const { parsed, text } of lines) {
+    const cards = index.best(parsed.name);
+    const beside = text.join('').toLowerCase().split(comparable(cards[0]?.name)).join(' ');
+    const [card] = cardsOfSet(cards, [beside]);
+    if (card) parsed.set_name = comparable(card.set_name);
   }
   return found;
 }

@@ -78,7 +78,9 @@ function readCount(cell: string | undefined): number | null {
 /** A column names the section, or is headed "Sideboard" or "Commander" and says yes or how many. */
 function readRowSection(row: CsvRow, { columns, sections }: CsvLayout): Section | undefined {
   const marked = sections.filter((section, index) => section && readCount(row[index]));
-  const named = readSection(row[columns.zone]);
+  const cell = row[columns.zone];
+  // "S" beside "M"
+  const named = readSection(/^s$/i.test(cell ?? '') ? 'side' : cell);
   return (
     marked.find((section) => section?.role) ?? named ?? marked.find((section) => section?.zone)
   );
