@@ -61,67 +61,101 @@ interface WrittenLine {
   isAlternate?: boolean;
 }
 
+/** Where the cards of a line belong, by the headings above it. */
+interface Place {
+  zone: ImportZone;
+  role?: ImportLine['role'];
+  isWish: boolean;
+}
+
 /** Reads the lines of a text list and their zones, without looking any card up. */
 export function readTextList(text: string): TextList {
+  const plain = plainTextOf(text).split('\n');
+  const matcher = findMatcher(plain);
+  const classified = matcher ? plain.map((raw) => classify(raw, matcher)) : [];
+  const written = withoutTitle(withoutPriceColumn(classified));
+  const places = placesOf(written);
+  const lines = written.map((line, number) =>
+    toImportLine(line, number, places[number], written[number - 1]),
+  );
+  for (const line of placeLeaders(lines.filter(isParsedLine))) {
+    Object.assign(line, { parsed: null, role: undefined, zone: undefined });
+  }
+  const alternates = lines
+    .filter(isParsedLine)
+    .filter(({ number }) => written[number]?.isAlternate);
+  return { lines, alternates };
+}
+
+/** The text without tags and numbering, and with each count beside its card. */
+function plainTextOf(text: string): string {
   const untagged = Strings.sanitizeQuotes(text)
     .replace(/[\u200b\u2060]/g, ' ')
     .replace(TAG, '');
-  const plain = withoutPlans(withoutNumbers(untagged))
-    // Traders write "H:" and "W:". Alone, the latter may be a heading of white cards.
-    .replace(
-      /^([^\w\n]*)w(?=[^\w\n]*$)/im,
-      /^[^\w\n]*h[^\w\n]*$/im.test(untagged) ? '$1wants' : '$&',
-    )
-    // Copied from a web page, a count may stand above its card.
-    .replace(/^ *(\d{1,2})x? *\n(?= *\p{L})/gmu, '$1 ');
-  const matcher = findMatcher(plain.split('\n'));
-  const written = matcher
-    ? withoutPriceColumn(plain.split('\n').map((raw) => classify(raw, matcher)))
-    : [];
+  return (
+    withoutPlans(withoutNumbers(untagged))
+      // Traders write "H:" and "W:". Alone, the latter may be a heading of white cards.
+      .replace(
+        /^([^\w\n]*)w(?=[^\w\n]*$)/im,
+        /^[^\w\n]*h[^\w\n]*$/im.test(untagged) ? '$1wants' : '$&',
+      )
+      // Copied from a web page, a count may stand above its card.
+      .replace(/^ *(\d{1,2})x? *\n(?= *\p{L})/gmu, '$1 ')
+  );
+}
+
+/** Leaves out "Deck" and "Name [Set] Price" above the first card. */
+function withoutTitle(written: readonly WrittenLine[]): readonly WrittenLine[] {
+  const firstCard = written.findIndex(({ match, isAlternate }) => match && !isAlternate);
+  const isTitle = (raw: string) => /^deck\P{L}*$/u.test(comparable(raw)) || headsLines(raw);
+  return written.filter(({ raw }, at) => (firstCard >= 0 && at >= firstCard) || !isTitle(raw));
+}
+
+function placesOf(written: readonly WrittenLine[]): Place[] {
   const namesSideboard = written.some(({ section }) => section?.zone === 'sb');
   const fullMainDeck = isCommanderDeck(written) ? COMMANDER_DECK : FULL_MAIN_DECK;
-  const list: TextList = { lines: [], alternates: [] };
-  let hasCards = false;
-  let heading: Section = {};
-  let zone: ImportZone = 'main';
-  let isWish = false;
+  let place: Place = { zone: 'main', isWish: false };
   let mainCount = 0;
-  for (const [at, { raw, match, section, isAlternate }] of written.entries()) {
-    if (!hasCards && (/^deck\P{L}*$/u.test(comparable(raw)) || headsLines(raw))) continue;
-    const line: ImportLine = { number: list.lines.length, text: [raw], parsed: null };
-    list.lines.push(line);
+  return written.map(({ raw, match, section, isAlternate }, at) => {
     const above = written[at - 1];
     // A role ends with its cards, which all have a count or none: what follows may be a heading.
-    if (above?.match && (!match || above.isAlternate !== isAlternate)) heading = {};
-    if (section) {
-      heading = section;
-      zone = section.zone ?? zone;
-      if (section.zone) isWish = section.trade === 'want';
-    } else if (match && !isTwin(match, above?.match)) {
-      const named = readSection(match.zone);
-      const role = named?.role ?? heading.role;
-      line.zone = named?.zone ?? zone;
-      const parsed = toParsed(match, line.zone);
-      line.detailed = Object.keys(parsed.details).length > 1;
-      const isLacking = isWish || UNTICKED.test(raw);
-      const card = Object.assign(line, { parsed }, role && { role }, isLacking && { isWish: true });
-      if (isAlternate) {
-        list.alternates.push(card);
-        continue;
-      }
-      hasCards = true;
-      if (line.zone === 'main') mainCount += parsed.quantity;
-    } else if (match) line.ignore = true;
-    else if (!raw.trim()) {
-      const isFull = zone === 'main' && mainCount >= fullMainDeck && !namesSideboard;
-      if (isFull && isSideboard(written, at)) zone = 'sb';
+    if (above?.match && (!match || above.isAlternate !== isAlternate)) {
+      place = { ...place, role: undefined };
     }
-  }
-  for (const line of placeLeaders(list.lines.filter(isParsedLine))) {
-    Object.assign(line, { parsed: null, role: undefined, zone: undefined });
-  }
-  list.alternates = list.alternates.filter(isParsedLine);
-  return list;
+    if (section) {
+      const { zone = place.zone, role } = section;
+      place = { zone, role, isWish: section.zone ? section.trade === 'want' : place.isWish };
+    } else if (match && !isTwin(match, above?.match)) {
+      const isMain = (readSection(match.zone)?.zone ?? place.zone) === 'main';
+      if (isMain && !isAlternate) mainCount += Numbers.ensureInteger(match.quantity, 1);
+    } else if (!raw.trim() && place.zone === 'main' && mainCount >= fullMainDeck) {
+      if (!namesSideboard && isSideboard(written, at)) place = { ...place, zone: 'sb' };
+    }
+    return place;
+  });
+}
+
+function toImportLine(
+  { raw, match, section }: WrittenLine,
+  number: number,
+  place: Place = { zone: 'main', isWish: false },
+  above?: WrittenLine,
+): ImportLine {
+  const line: ImportLine = { number, text: [raw], parsed: null };
+  if (!match || section) return line;
+  if (isTwin(match, above?.match)) return { ...line, ignore: true };
+  const named = readSection(match.zone);
+  const role = named?.role ?? place.role;
+  const zone = named?.zone ?? place.zone;
+  const parsed = toParsed(match, zone);
+  return {
+    ...line,
+    parsed,
+    zone,
+    detailed: Object.keys(parsed.details).length > 1,
+    ...(role && { role }),
+    ...((place.isWish || UNTICKED.test(raw)) && { isWish: true }),
+  };
 }
 
 /** "1. Sol Ring", "2. Arcane Signet" and so on are one copy each. */
