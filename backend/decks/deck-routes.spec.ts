@@ -113,7 +113,7 @@ describe('decks', () => {
       tags: ['new'],
     });
 
-    const changes = await changesOf(first.id);
+    const changes = await changesOf(first.id, ada);
     expect(changes.map(({ version }) => version)).toEqual([4, 2, 1]);
     expect(changes[0]).toMatchObject({ source: 'deck', sourceId: first.id, diffVersion: 1 });
     for (const [index, earlier] of [second, first].entries()) {
@@ -133,22 +133,25 @@ describe('decks', () => {
       }));
     const first = await save(ada, { main: noted(), notes: longText() });
     const second = await save(ada, { ...first, main: noted(), notes: longText() });
-    const replayed = DeckPatch.patch(second, await changesOf(first.id), 0, 1, { reverse: true });
+    const replayed = DeckPatch.patch(second, await changesOf(first.id, ada), 0, 1, {
+      reverse: true,
+    });
     expect(replayed).toMatchObject({ main: first.main, notes: first.notes });
   });
 
-  it('gives a private deck and its history to its owner only', async () => {
+  it('gives a private deck, and any history, to its owner only', async () => {
     const { id } = await save(ada, { name: 'Secret', private: true });
     const open = await save(ada, { name: 'Open' });
     const seenBy = async (reader?: TestAccount) => {
       const ids = [id, open.id, open.id, 'unknown'];
       const { docs } = await ask<PagedResult<Deck>>('POST /api/decks/bulk', reader, { ids });
       const names = docs.map(({ name }) => name);
-      return [(await read(id, reader))?.name, (await changesOf(id, reader)).length, names];
+      const histories = [await changesOf(id, reader), await changesOf(open.id, reader)];
+      return [(await read(id, reader))?.name, histories.map(({ length }) => length), names];
     };
-    expect(await seenBy(ada)).toEqual(['Secret', 1, ['Secret', 'Open']]);
-    expect(await seenBy(bob)).toEqual([undefined, 0, ['Open']]);
-    expect(await seenBy()).toEqual([undefined, 0, ['Open']]);
+    expect(await seenBy(ada)).toEqual(['Secret', [1, 1], ['Secret', 'Open']]);
+    expect(await seenBy(bob)).toEqual([undefined, [0, 0], ['Open']]);
+    expect(await seenBy()).toEqual([undefined, [0, 0], ['Open']]);
   });
 
   it("lets nobody list, replace or delete another's decks, or a sample", async () => {
@@ -190,7 +193,7 @@ describe('decks', () => {
     const remove = () => statusOf(`DELETE ${pathOf(cy, first.id)}`, cy);
     expect([await remove(), await remove(), await read(first.id)]).toEqual([200, 200, null]);
     await save(cy, first);
-    expect(await changesOf(first.id)).toHaveLength(1);
+    expect(await changesOf(first.id, cy)).toHaveLength(1);
   });
 
   it('recommends from public decks, and never from private ones', async () => {

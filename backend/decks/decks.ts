@@ -48,13 +48,12 @@ export class Decks {
     );
   }
 
-  /** Newest first. Whoever may not read the deck is told of no changes. */
+  /** Newest first, and for the owner alone: earlier versions may hold what was never public. */
   changes(id: string, readerId: string | undefined, query: PageQuery): PagedResult<DeckChange> {
     const listed = `SELECT version, octet_length(record) AS size FROM deck_changes
       WHERE deck_id = ? ORDER BY version DESC`;
-    const rows = this.documents.read(id, readerId)
-      ? this.database.all<{ version: number; size: number }>(listed, id)
-      : [];
+    const isOwner = !!readerId && this.documents.read(id, readerId)?.sourceId === readerId;
+    const rows = isOwner ? this.database.all<{ version: number; size: number }>(listed, id) : [];
     const page = pageWithin(rows, query, ({ size }) => size);
     const sql = 'SELECT record FROM deck_changes WHERE deck_id = ? AND version = ?';
     const docs = page.docs.flatMap(({ version }) =>
