@@ -4,7 +4,7 @@ import { CardActionsService } from '#cards/components';
 import { indexify, listify } from '#cards/core';
 import { BinderPopulater } from '#collection/core';
 import { buildBinder, buildSavedBinder, LIST_BINDERS } from '#collection/core/testing';
-import { AppConstants, PlatformService } from '#core';
+import { AppConstants, AuthService, PlatformService } from '#core';
 import { mockHttp, pageOf, TEST_USER_ID } from '#core/testing';
 import { buildEntry } from '#decks/core/testing';
 import { CardPickerService } from '#search/picker';
@@ -226,6 +226,16 @@ describe('sharing', () => {
     mockHttp.fail(LIST_BINDERS, 500);
     expect(await toast()).toContain('still private');
     expect([stored().private, share.mock.calls]).toEqual([true, []]);
+  });
+
+  it('tells a visitor that a public binder takes an account, and asks nothing to hide it', async () => {
+    const { actions, collection, stored, toast } = await start();
+    TestBed.inject(AuthService).removeAuthenticated();
+    collection.store.put(buildBinder([bears]));
+    await actions.setPrivate(stored(), true);
+    expect(stored().private).toBe(true);
+    void actions.setPrivate(stored(), false);
+    expect([await toast(), stored().private]).toEqual([expect.stringContaining('account'), true]);
   });
 
   it("keeps a private binder's URL out of lists and of the bulk share", async () => {

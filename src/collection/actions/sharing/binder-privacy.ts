@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { type Binder, BinderSync, CollectionService } from '#collection/core';
-import { SyncState } from '#core';
+import { AuthService, SyncState } from '#core';
 import { ignoreCancel, PromptsService } from '#ui';
 
 const SAVES_TOO = 'Any unsaved changes are saved too.';
@@ -20,6 +20,7 @@ const MAKE_PRIVATE = {
 /** Decides, with the owner, whether a binder's link opens for others. */
 @Service()
 export class BinderPrivacy {
+  private readonly auth = inject(AuthService);
   private readonly collection = inject(CollectionService);
   private readonly prompts = inject(PromptsService);
   private readonly sync = inject(BinderSync);
@@ -34,6 +35,7 @@ export class BinderPrivacy {
     if (!this.collection.query.mayEdit(binder)) {
       return this.fail('Only its owner can change who may see this binder.');
     }
+    if (!this.auth.isAuthenticated()) return this.setForVisitor(id, isPrivate);
     const question = this.prompts.verifyProceed(isPrivate ? MAKE_PRIVATE : MAKE_PUBLIC);
     if (!(await question.then(() => true, ignoreCancel))) return false;
 
@@ -51,6 +53,17 @@ export class BinderPrivacy {
     // Otherwise a later sync would publish it unannounced, and until then its link would be dead.
     void this.save(id, true);
     return this.fail('The binder could not be saved, so it is still private.');
+  }
+
+  /** A visitor's binder is on this device alone. It stays private once they have an account. */
+  private async setForVisitor(id: string, isPrivate: boolean): Promise<false> {
+    if (!isPrivate) {
+      return this.fail(
+        'Others can only see a binder that is in an account. Sign up or log in first.',
+      );
+    }
+    await this.save(id, true);
+    return false;
   }
 
   private async save(id: string, isPrivate: boolean): Promise<void> {
