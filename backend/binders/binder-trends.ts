@@ -1,4 +1,4 @@
-import { listify } from '#cards/core/pure';
+import { getSupportedFinish, listify } from '#cards/core/pure';
 import {
   type Binder,
   type BinderPricePoint,
@@ -7,6 +7,7 @@ import {
   sumQuantities,
 } from '#collection/core/pure';
 import type { Catalogue } from '../catalogue/catalogue';
+import type { FullCard } from '../catalogue/full-card';
 import { toCents } from '../prices/cents';
 import { priceTrendsOf } from '../prices/price-motion';
 
@@ -24,17 +25,17 @@ export function binderTrends(binder: Binder, catalogue: Catalogue): BinderPriceT
     const card = catalogue.byId(id);
     if (!card) continue;
     const history = priceTrendsOf(card, priceDays);
-    const foils = sumQuantities(entries.filter(isFoil));
+    // As in the binder's total: each finish by its own price, and without one at nothing.
+    const foils = sumQuantities(entries.filter((entry) => isFoil(card, entry)));
     const others = sumQuantities(entries) - foils;
     for (const period of PERIODS) {
       for (const prices of history[period]) {
         let sums = sumsByDay.get(prices.date);
         if (!sums) sumsByDay.set(prices.date, (sums = { date: prices.date }));
         if (!trends[period].includes(sums)) trends[period].push(sums);
-        const foil = amountOf(prices, 'foil');
+        const ofFoils = foils * amountOf(prices, 'foil');
         for (const point of DOLLAR_POINTS) {
-          const plain = amountOf(prices, point);
-          const value = others * (plain || foil) + foils * (foil || plain);
+          const value = others * amountOf(prices, point) + ofFoils;
           sums[point] = toCents(amountOf(sums, point) + value);
         }
       }
@@ -46,8 +47,10 @@ export function binderTrends(binder: Binder, catalogue: Catalogue): BinderPriceT
   return trends;
 }
 
-function isFoil({ details, foil }: Listed): boolean {
-  return details?.finish ? details.finish !== 'nonfoil' : !!foil;
+/** A printing without the entry's finish counts in the one that it has. */
+function isFoil(card: FullCard, { details, foil }: Listed): boolean {
+  const finish = details?.finish ?? (foil ? 'foil' : 'nonfoil');
+  return getSupportedFinish(card, { finish, default: 'nonfoil' }) !== 'nonfoil';
 }
 
 function amountOf(prices: Partial<BinderPricePoint>, point: string): number {

@@ -71,13 +71,21 @@ export function keptDays(database: Database, lastDay: string): PriceDays | undef
   return {
     end,
     daysAgo,
-    pricesOf({ id, quivane_id }) {
-      // A former card has the prices of the printing that stands for it.
-      const slot = slotOf(database, String(quivane_id ?? id));
+    pricesOf({ id, quivane_id, prices }) {
+      // A former card has the prices of the printing that stands for it, and before that its own.
+      const slots = [...new Set([String(quivane_id ?? id), id])].flatMap(
+        (one) => slotOf(database, one) ?? [],
+      );
+      const latest = pointsOf(prices);
       return (point, ago) => {
         const at = POINTS.indexOf(point);
-        if (slot === undefined || at < 0) return undefined;
-        return (centsAt(ago)?.[slot * POINTS.length + at] ?? 0) / 100;
+        if (at < 0) return undefined;
+        const centsOn = (day: number) =>
+          slots.map((slot) => centsAt(day)?.[slot * POINTS.length + at]).find(Boolean);
+        const cents = centsOn(ago);
+        if (cents) return cents / 100;
+        // A printing that the source has dropped keeps its last price.
+        return daysAgo.some((day) => day <= ago && centsOn(day)) ? 0 : latest[point];
       };
     },
   };
