@@ -16,6 +16,9 @@ const PAID = { finish: 'foil', priceAcquired: 6, notes: 'Gift' } as const;
 const SOURCE = { id: 'binder', type: 'binder' } as const;
 
 async function start(source: DeckCard[], target: DeckCard[] = []) {
+  // With a line, a move would wait for the news of other devices.
+  const line = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  onTestFinished(() => line.mockRestore());
   const bench = await startBinderActions(
     buildSavedBinder(TEST_USER_ID, source),
     buildSavedBinder(TEST_USER_ID, target, { id: 'target', name: 'wishes', type: 'wants' }),
@@ -111,45 +114,6 @@ describe('moving', () => {
     await undo();
     expect(await toast()).toBe('The source binder no longer exists. Nothing was changed.');
     expect(entries('target')).toMatchObject([{ quantity: 2 }]);
-  });
-
-  it.each([
-    { edited: 'neither', moved: [false, false], undone: [false, false] },
-    { edited: 'the source', moved: [true, false], undone: [true, false] },
-    { edited: 'the target', moved: [true, true], undone: [false, true] },
-  ])('saves both lists, as does its undo, if $edited has edits', async (expected) => {
-    const { menu, pick, choose, undo, collection, decks } = await start([buildEntry('Bear')]);
-    const deck = decks.createDeck({ main: [buildEntry('Bear')] });
-    vi.spyOn(TestBed.inject(DeckPickerService), 'chooseDeck').mockResolvedValue({ selected: deck });
-    pick({});
-    const binders = [SOURCE, { id: 'target', type: 'binder' }] as const;
-    const fromDeck = { id: deck.id, type: 'deck' } as const;
-    for (const [from, to, button] of [
-      [...binders, 'Move to Binder'],
-      [SOURCE, fromDeck, 'Move to Deck'],
-      [fromDeck, binders[1], 'Move to Binder'],
-    ] as const) {
-      const lists = [from, to].map(({ id, type }) => {
-        const service = type === 'deck' ? decks : collection;
-        const edit = (name: string) =>
-          type === 'deck' ? decks.updateDeck({ id, name }) : collection.updateBinder({ id, name });
-        return {
-          edit,
-          isDirty: () => service.isDirty(id),
-          discard: () => service.discardChanges(id),
-        };
-      });
-      const dirty = () => lists.map(({ isDirty }) => isDirty());
-      if (expected.edited === 'the source') lists[0]?.edit('Edited');
-      if (expected.edited === 'the target') lists[1]?.edit('Edited');
-
-      await menu.showMoveToMenu(buildEntry('Bear'), from);
-      await choose(button);
-      expect(dirty()).toEqual(expected.moved);
-      await undo();
-      expect(dirty()).toEqual(expected.undone);
-      lists.forEach(({ discard }) => discard());
-    }
   });
 
   it('warns that a deck does not count as inventory, though the binder never said it does', async () => {

@@ -70,6 +70,7 @@ export class CardAddToMenuService {
     const single = offered.length === 1 ? ({ ...first.entry, ...first.card } as Card) : undefined;
     const request = { ...options, offered, single };
     const mode = options.from ? 'move' : 'add';
+    if (options.from) this.saver.renew();
     const label = single?.name ?? 'bulk';
     await this.menus.show({
       header: single ? getName(single) : 'Multiple Cards',
@@ -110,6 +111,7 @@ export class CardAddToMenuService {
   private async carryOut(request: AddToRequest, target: ChosenTarget | undefined): Promise<void> {
     if (!target) return;
     const { offered, single, from, onAdd, onUndo } = request;
+    if (from) await this.saver.renewed();
     if (!this.canReceive(target)) {
       return this.complain(`${target.name} no longer exists. Nothing was changed.`);
     }
