@@ -26,7 +26,7 @@ export class LegacyUserService {
   async deleteUser(user: UserRecord): Promise<unknown> {
     const reply = await firstValueFrom(this.api.delete(['users', user.id]));
     // There is no account left that a sign-out could send them to.
-    this.unsent.clear();
+    this.unsent.clear(user.id);
     await this.auth.logout();
     return reply;
   }

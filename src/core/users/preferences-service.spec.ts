@@ -57,7 +57,7 @@ describe('PreferencesService', () => {
   });
 
   afterEach(() => {
-    TestBed.inject(UnsentPreferences).clear();
+    for (const id of [TEST_USER_ID, OTHER_USER_ID]) TestBed.inject(UnsentPreferences).clear(id);
     vi.useRealTimers();
     vi.restoreAllMocks();
   });
@@ -176,7 +176,9 @@ describe('PreferencesService', () => {
     await signIn({ preferences: copy('km', 2020) });
     const change = { before: 'km', value: 'leagues' };
     TestBed.inject(UnsentPreferences).add(TEST_USER_ID, { [UNIT]: change });
-    window.dispatchEvent(new StorageEvent('storage', { key: 'quivane_unsent_preferences' }));
+    window.dispatchEvent(
+      new StorageEvent('storage', { key: `quivane_unsent_preferences/${TEST_USER_ID}` }),
+    );
     expect(unit()).toBe('leagues');
   });
 
@@ -211,9 +213,13 @@ describe('PreferencesService', () => {
     expect(unit()).toBe('leagues');
     await TestBed.inject(AuthService).logout({ forced: true });
     await signIn({ id: OTHER_USER_ID });
-    await TestBed.inject(AuthService).logout({ forced: true });
+    expect(unit()).toBe('mi');
+    void service.updatePreference(UNIT, 'ells');
+    const signedOut = TestBed.inject(AuthService).logout();
+    await pass(5000);
+    await signedOut;
     await signIn({ preferences: copy('km', 2020) });
-    expect(unit()).toBe('km');
+    expect(unit()).toBe('leagues');
   });
 
   it('has the defaults, not nothing, after a sign-out has cleared the stores', async () => {

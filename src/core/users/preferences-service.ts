@@ -145,7 +145,6 @@ export class PreferencesService {
     const session = this.auth.getSession();
     const signedInNow = session !== this.knownSession && !session.restored;
     this.knownSession = session;
-    if (signedInNow) this.unsent.dropOthers(user.id);
     this.adopt(user.preferences, { force: signedInNow });
   }
 
@@ -223,9 +222,10 @@ export class PreferencesService {
 
   /** What still can't be sent is dropped with all else that the device keeps for the user. */
   private finish(): Promise<void> | undefined {
-    if (!this.hasUnsent()) return undefined;
+    const userId = this.auth.getUserId();
+    if (!userId || !this.hasUnsent()) return undefined;
     const sent = this.send().catch(() => undefined);
-    return firstValueFrom(race(sent, timer(LAST_WRITE_MS))).then(() => this.unsent.clear());
+    return firstValueFrom(race(sent, timer(LAST_WRITE_MS))).then(() => this.unsent.clear(userId));
   }
 
   private hasUnsent(): boolean {

@@ -3,29 +3,27 @@ import { WebStorage } from '#platform';
 import { equal, getOwn, Objects } from '#util';
 import type { PreferenceChanges } from './preference-changes';
 
-interface UnsentChanges {
-  userId: string;
-  changes: PreferenceChanges;
-}
-
 const KEY = 'unsent_preferences';
+const keyOf = (userId: string) => `${KEY}/${userId}`;
 
 /**
- * The changed settings that the account lacks. Local storage has them at once, even if the page is
- * about to close, and shares them among all tabs.
+ * The changed settings that an account lacks. Local storage has them at once, even if the page is
+ * about to close, and shares them among all tabs. Those of an expired sign-in wait for the next one
+ * of the same account, whoever signs in between.
  */
 @Service()
 export class UnsentPreferences {
   private readonly disk = inject(WebStorage);
-  /** Takes over where local storage is full or forbidden. */
-  private memory: UnsentChanges | null = null;
+  /** By user. Takes over where local storage is full or forbidden. */
+  private readonly memory = new Map<string, PreferenceChanges>();
 
   /** Emits when another tab has changed a setting. */
   readonly changes$ = this.disk.changes$(KEY);
 
   of(userId: string | undefined): PreferenceChanges {
-    const stored = this.read();
-    return (userId && stored?.userId === userId && stored.changes) || {};
+    if (!userId) return {};
+    const stored = () => this.disk.get<PreferenceChanges>(keyOf(userId));
+    return this.memory.get(userId) ?? { ...this.earlierOf(userId), ...stored() };
   }
 
   add(userId: string, changes: PreferenceChanges): void {
@@ -49,26 +47,33 @@ export class UnsentPreferences {
       );
     });
     if (Object.keys(left).length) this.store(userId, left);
-    else this.clear();
+    else this.clear(userId);
   }
 
-  /** For a sign-in, which may find what an expired session of another account has left. */
-  dropOthers(userId: string): void {
-    if (this.read()?.userId !== userId) this.clear();
-  }
-
-  clear(): void {
-    this.memory = null;
-    this.disk.remove(KEY);
-  }
-
-  private read(): UnsentChanges | null {
-    return this.memory ?? this.disk.get(KEY);
+  clear(userId: string): void {
+    this.memory.delete(userId);
+    this.disk.remove(keyOf(userId));
+    this.dropEarlier(userId);
   }
 
   private store(userId: string, changes: PreferenceChanges): void {
-    const unsent = Objects.clone({ userId, changes });
-    this.disk.set(KEY, unsent);
-    this.memory = equal(this.disk.get(KEY), unsent) ? null : unsent;
+    const unsent = Objects.clone(changes);
+    this.disk.set(keyOf(userId), unsent);
+    if (!equal(this.disk.get(keyOf(userId)), unsent)) {
+      this.memory.set(userId, unsent);
+      return;
+    }
+    this.memory.delete(userId);
+    this.dropEarlier(userId);
+  }
+
+  /** Earlier versions kept the changes of one user only, under a key without the id. */
+  private earlierOf(userId: string): PreferenceChanges | undefined {
+    const stored = this.disk.get<{ userId: string; changes: PreferenceChanges }>(KEY);
+    return stored?.userId === userId ? stored.changes : undefined;
+  }
+
+  private dropEarlier(userId: string): void {
+    if (this.earlierOf(userId)) this.disk.remove(KEY);
   }
 }

@@ -27,10 +27,10 @@ export class WebStorage {
     this.attempt(() => localStorage.removeItem(WebStorage.PREFIX + key));
   }
 
-  /** Emits when another tab has changed the value. */
-  changes$(key: string): Observable<unknown> {
+  /** Emits when another tab has changed a value whose key begins with the prefix. */
+  changes$(prefix: string): Observable<unknown> {
     return fromEvent<StorageEvent>(window, 'storage').pipe(
-      filter((event) => event.key === WebStorage.PREFIX + key),
+      filter(({ key }) => !!key?.startsWith(WebStorage.PREFIX + prefix)),
     );
   }
 
