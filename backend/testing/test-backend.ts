@@ -125,6 +125,11 @@ export class TestBackend {
       headers: { 'content-type': 'application/x-www-form-urlencoded' },
       body: form,
     });
+    return this.signIn({ email, password });
+  }
+
+  /** Signs in on one more device. */
+  async signIn({ email, password }: Pick<TestAccount, 'email' | 'password'>): Promise<TestAccount> {
     const { body } = await this.request<SignInReply>('POST /api/v1/auth/local/authenticate', {
       body: { email, password },
     });

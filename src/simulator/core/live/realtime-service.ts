@@ -12,6 +12,7 @@ const log = debugLog(LIVE_DEBUG, 'REALTIME:');
 
 export const CONNECTION_ERROR = 'system.connectionError';
 export const NOT_FOUND = 'system.notFound';
+const ACCESS_DENIED = 'system.accessDenied';
 
 /** The protocol's code of a failed request, such as "system.accessDenied". */
 export function errorCodeOf(error: unknown): string | undefined {
@@ -137,13 +138,13 @@ export class RealtimeService {
   }
 
   private async send(rid: string, operation: string, params?: object): Promise<unknown> {
-    return (await this.ready()).call(rid, operation, params);
+    return (await this.ready()).call(rid, operation, params).catch(this.checkSignIn);
   }
 
   private async acquire(rid: string): Promise<RealtimeResource> {
     const client = await this.ready();
     log('requesting model', rid);
-    const model = (await client.get(rid)) as unknown as LiveModel;
+    const model = (await client.get(rid).catch(this.checkSignIn)) as unknown as LiveModel;
     log('subscription acquired', rid);
     return new RealtimeResource(rid, model, () => this.unsubscribe(rid));
   }
@@ -166,8 +167,18 @@ export class RealtimeService {
    */
   private authenticate(client: ResClient): Promise<unknown> {
     const token = this.auth.getUser()?.token?.token ?? '';
-    return client.authenticate('account', 'token', { token }).catch(() => undefined);
+    return client
+      .authenticate('account', 'token', { token })
+      .catch(this.checkSignIn)
+      .catch(() => undefined);
   }
+
+  /** A refusal may be all that a player hears of a sign-in that has ended, as by a new password. */
+  private readonly checkSignIn = (error: unknown): never => {
+    const isRefused = errorCodeOf(error) === ACCESS_DENIED;
+    if (isRefused && this.auth.getUser()) void this.auth.renewAfterRefusal();
+    throw error;
+  };
 }
 
 function failOpenRequests(client: ResClient): void {

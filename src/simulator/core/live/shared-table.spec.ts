@@ -319,6 +319,22 @@ describe('a shared table, over the real library and back end', { timeout: 120_00
     expect(laptop.simulator.current.battlefield).toHaveLength(1);
   });
 
+  it.each<[string, () => TestPlayer]>([
+    ['the player moves', () => ben],
+    ['somebody else moves', () => ann],
+  ])('has a sign-in checked that has ended elsewhere, once %s', async (_, mover) => {
+    const { password } = accounts[1]!;
+    const elsewhere = (accounts[1] = await backend.signIn(accounts[1]!));
+    await backend.request(`PUT /api/v1/users/${ben.id}`, {
+      body: { local: { password } },
+      token: elsewhere.token,
+    });
+    expect(ben.refusals).toBe(0);
+    tap(mover());
+    await until(() => expect(ben.refusals).toBeGreaterThan(0));
+    expect([ann.refusals, cy.refusals]).toEqual([0, 0]);
+  });
+
   it('drops a stored table whose code is no longer its own', async () => {
     const stored = ben.simulations.query.getEntity(id)!;
     ben.simulations.saveSimulationLocal({ ...stored, id: 'older' });

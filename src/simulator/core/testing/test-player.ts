@@ -24,6 +24,8 @@ export class TestPlayer {
   readonly messages: string[] = [];
   /** How often `movesLost$` has emitted. */
   losses = 0;
+  /** How often the sign-in was to be renewed since the server had refused something. */
+  refusals = 0;
   /** How long each message from the server is held back. They stay in order. */
   latency = 0;
   offline = false;
@@ -47,6 +49,7 @@ export class TestPlayer {
       ready: () => Promise.resolve(),
       rawAuthenticatedUser$: new BehaviorSubject(user),
       deauthenticated$: NEVER,
+      renewAfterRefusal: () => this.refusals++,
     };
     const get = (path: string) =>
       defer(async () => {
