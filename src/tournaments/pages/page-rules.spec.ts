@@ -7,7 +7,7 @@ import {
   type Tournament,
   TournamentsService,
 } from '#tournaments/core';
-import { provideTestCore } from '#core/testing';
+import { provideTestCore, signIn, TEST_USER_ID } from '#core/testing';
 import { played, tournamentOf } from '#tournaments/core/testing';
 import { recentPlayers, roundsNotice } from './add/set-up-rules';
 import { OpenTournament } from './view/open-tournament';
@@ -94,4 +94,38 @@ it('sends changes only, also after a failure and at the end, and renews its copy
   stored.next({ ...running, name: 'c', dirty: true });
   TestBed.resetTestingModule();
   expect(saveTournamentRemote!.mock.lastCall).toEqual([stored.value]);
+});
+
+it('renews a running or lately ended tournament of the host while it is on screen', async () => {
+  const refreshTournament = vi.fn().mockResolvedValue(undefined);
+  const stored = new BehaviorSubject<Tournament>(running);
+  const useValue = {
+    loadTournamentById: () => stored,
+    query: { getEntity: () => undefined },
+    saveTournamentRemote: () => Promise.resolve(),
+    refreshTournament,
+  };
+  TestBed.configureTestingModule({
+    providers: [provideTestCore(), { provide: TournamentsService, useValue }],
+  });
+  await signIn();
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  TestBed.runInInjectionContext(() => new OpenTournament(of(running.id), () => undefined));
+
+  const updated = new Date().toISOString();
+  const ended = endTournament({ ...running, sourceId: TEST_USER_ID });
+  const counts: number[] = [];
+  for (const shown of [
+    { ...running, sourceId: TEST_USER_ID },
+    { ...ended, updated },
+    { ...ended, name: 'Old', updated: '2020-01-01T00:00:00.000Z' },
+    { ...ended, updated, sourceId: 'another' },
+  ]) {
+    stored.next(shown);
+    refreshTournament.mockClear();
+    await vi.advanceTimersByTimeAsync(15_000);
+    counts.push(refreshTournament.mock.calls.length);
+  }
+  expect(counts).toEqual([1, 1, 0, 0]);
 });

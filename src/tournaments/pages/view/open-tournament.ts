@@ -23,7 +23,7 @@ import {
   type Tournament,
   TournamentsService,
 } from '#tournaments/core';
-import { Timer } from '#util';
+import { Time, Timer } from '#util';
 
 const AUTOSAVE_MS = 1000;
 const RENEWAL_MS = 15_000;
@@ -73,7 +73,7 @@ export class OpenTournament {
       .subscribe(() => void this.renew());
     interval(RENEWAL_MS)
       .pipe(
-        filter(() => this.isHost() && isTournamentStarted(this.tourney())),
+        filter(() => this.isHost() && mayChangeElsewhere(this.tourney())),
         filter(() => isOnScreen() && !document.hidden && navigator.onLine),
         takeUntilDestroyed(),
       )
@@ -140,4 +140,10 @@ export class OpenTournament {
     this.absence.set('missing');
     if (tourney) this.onChange(tourney);
   }
+}
+
+/** A device that was offline may send a result after the tournament has ended. */
+function mayChangeElsewhere(tourney: Tournament | undefined): boolean {
+  const age = Date.now() - Date.parse(tourney?.updated ?? '');
+  return isTournamentStarted(tourney) || age < Time.DAY;
 }
