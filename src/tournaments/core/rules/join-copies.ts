@@ -1,8 +1,14 @@
-import { equal } from '#util';
-import type { Tournament, TournamentPairing, TournamentRound } from '../tournament';
+import { equal, Sort } from '#util';
+import type {
+  Tournament,
+  TournamentPairing,
+  TournamentPairingSide,
+  TournamentRound,
+} from '../tournament';
 import { computeStandings } from './compute-standings';
 import { hasGotFurther } from './progress';
 import { isTournamentEnded } from './rounds';
+import { sidesOf } from './sides-of';
 
 /*
  * A host may enter results on two devices. Each result, drop and round end bears the time at which it
@@ -219,10 +225,10 @@ function withLateResults(tourney: Tournament, before: Tournament): Tournament {
   if (closedRounds.every((round, at) => equal(round.pairings, before.rounds[at]?.pairings))) {
     return tourney;
   }
-  const sides = closedRounds.flatMap(({ pairings }) =>
-    pairings.flatMap(({ home, away }) => [home, away]),
-  );
-  const dropped = new Set(sides.filter((side) => side.droppedOut).map(({ id }) => id));
+  const running = tourney.rounds[closed]?.pairings ?? [];
+  const playing = new Set(sidesOf(running).map(([{ id }]) => id));
+  const drops = lastDrops(closedRounds);
+  const isOut = (id: string) => drops.has(id) && !playing.has(id);
   const standingsAfter = (count: number) =>
     computeStandings(
       tourney.participants,
@@ -231,15 +237,40 @@ function withLateResults(tourney: Tournament, before: Tournament): Tournament {
   return {
     ...tourney,
     participants: tourney.participants.map((one) =>
-      !!one.droppedOut === dropped.has(one.id) ? one : { ...one, droppedOut: dropped.has(one.id) },
+      !!one.droppedOut === isOut(one.id) ? one : { ...one, droppedOut: isOut(one.id) },
     ),
     // A running round holds the standings that the players carried into it.
     rounds: tourney.rounds.map((round, at) => ({
       ...round,
+      ...(at === closed && { pairings: running.map((match) => withLateDrops(match, drops)) }),
       standings: standingsAfter(Math.min(at + 1, closed)),
     })),
     standings: standingsAfter(closed),
   };
+}
+
+/** By player, the side that bears their drop, unless they have taken it back since. */
+function lastDrops(rounds: readonly TournamentRound[]): Map<string | null, TournamentPairingSide> {
+  const marks = sidesOf(rounds.flatMap(({ pairings }) => pairings))
+    .map(([side]) => side)
+    .filter(({ droppedOut, marked }) => droppedOut || marked);
+  const latest = new Map(
+    Sort.asc(marks, ({ marked = '' }) => marked).map((side) => [side.id, side]),
+  );
+  return new Map([...latest].filter(([, { droppedOut }]) => droppedOut));
+}
+
+/** Whoever had dropped before this match was paired is seen to leave with it, or can be kept. */
+function withLateDrops(
+  match: TournamentPairing,
+  drops: ReadonlyMap<string | null, TournamentPairingSide>,
+): TournamentPairing {
+  const mark = (side: TournamentPairingSide): TournamentPairingSide => {
+    const { marked } = drops.get(side.id) ?? {};
+    if (side.marked || !drops.has(side.id)) return side;
+    return { ...side, droppedOut: true, ...(marked && { marked }) };
+  };
+  return { ...match, home: mark(match.home), away: mark(match.away) };
 }
 
 /** How many rounds, from the first, were paired the same. */

@@ -9,7 +9,14 @@ import { AuthService, RememberMeStrategy, StorageService, UnsentItems } from '#c
 import { provideLocalBackend, provideTestPlatform } from '#core/testing';
 import { TestDisk } from '#platform/testing';
 import { FakeOverlays } from '#ui/testing';
-import { dropPlayer, setCurrentRoundWins, startNextRound, withoutMarks } from '../rules';
+import {
+  dropPlayer,
+  getCurrentPlayerPairing,
+  getPlayerPairings,
+  setCurrentRoundWins,
+  startNextRound,
+  withoutMarks,
+} from '../rules';
 import { EARLIER_COPIES, played } from '../testing';
 import type { Tournament } from '../tournament';
 import { TournamentsService } from './tournaments-service';
@@ -329,6 +336,39 @@ it.each(Object.entries(EARLIER_COPIES))('joins copies, one stored earlier %s', a
     [],
     [expect.stringMatching(/^Round 3 .* The other device's copy was kept/)],
   ]);
+});
+
+it('marks a drop that came late in the running round, where it can be taken back', async () => {
+  const [phone, laptop] = [await Device.start(host), await Device.start(host)];
+  const tourney = await laptop.create(played('ABCDEF', 'AB20 CD20 EF20'));
+  await phone.service.sync();
+  const change = async (device: Device, operation: (stored: Tournament) => Tournament) => {
+    await passTime(2);
+    device.service.change(device.copyOf(tourney)!, operation);
+  };
+  const push = async () => {
+    for (const one of [phone, laptop, phone]) {
+      await one.service.saveTournamentRemote(tourney);
+      await one.service.refreshTournament(tourney);
+    }
+    expect(phone.copyOf(tourney)).toEqual(laptop.copyOf(tourney));
+  };
+  const dropped = () =>
+    [...'AF'].map((id) => getCurrentPlayerPairing(laptop.copyOf(tourney), id)?.droppedOut);
+
+  for (const id of 'AF') await change(phone, (stored) => dropPlayer(stored, id, true));
+  await change(laptop, startNextRound);
+  await push();
+  expect(dropped()).toEqual([true, true]);
+
+  await change(laptop, (stored) => dropPlayer(stored, 'F', false));
+  await change(phone, (stored) => setCurrentRoundWins(stored, 'A', 1));
+  await change(laptop, startNextRound);
+  await push();
+  expect(dropped()).toEqual([undefined, undefined]);
+  const { participants, rounds } = laptop.copyOf(tourney)!;
+  expect(participants.filter(({ droppedOut }) => droppedOut).map(({ id }) => id)).toEqual(['A']);
+  expect(getPlayerPairings({ ...tourney, rounds }, 'F')).toHaveLength(3);
 });
 
 it('sends again what a restored backup lacks, but nothing that was deleted elsewhere', async () => {
