@@ -6,7 +6,7 @@ import { PromptsService } from '#ui';
 
 const SHOWN_FOR_MS = 15_000;
 
-/** Says why the user is sent home when their sign-in ends while a page is open. */
+/** Says why the user is sent home when their sign-in has ended, be it before the page was opened. */
 @Service()
 export class SignInWarning {
   private readonly auth = inject(AuthService);
@@ -14,8 +14,9 @@ export class SignInWarning {
   private readonly life = inject(DestroyRef);
 
   start(): void {
-    this.auth.deauthenticated$
+    this.auth.expired$
       .pipe(
+        // They may have signed in again before the warning could start.
         filter(() => this.auth.hasExpired()),
         takeUntilDestroyed(this.life),
       )

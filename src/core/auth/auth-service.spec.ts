@@ -69,10 +69,14 @@ describe('AuthService', () => {
     [403, ['in'], '<html>Blocked by your company</html>'],
   ])('after a renewal that fails with %i has announced %j', async (status, expected, page?) => {
     rememberUser();
-    await start();
+    const auth = await start();
     mockHttp.fail(RENEWAL, status, page);
     await settle();
     expect(events).toEqual(expected);
+    // What warns the user starts later than the renewal.
+    const hear = vi.fn();
+    auth.expired$.subscribe(hear);
+    expect(hear).toHaveBeenCalledTimes(expected.length - 1);
   });
 
   it('forgets an expired token without a request or an event, but not that it has', async () => {

@@ -7,6 +7,7 @@ import {
   filter,
   map,
   type Observable,
+  ReplaySubject,
   Subject,
 } from 'rxjs';
 import { TaskQueue, Throttle, Time } from '#util';
@@ -46,6 +47,7 @@ export class AuthService {
   private readonly users = new BehaviorSubject<User | null>(null);
   private readonly signIns = new Subject<User>();
   private readonly signOuts = new Subject<User>();
+  private readonly expiries = new ReplaySubject<void>(1);
   private session: Session = { restored: false };
   private hasStarted = false;
   private readonly announcements = new TaskQueue();
@@ -74,6 +76,8 @@ export class AuthService {
   readonly authenticated$ = this.signIns.asObservable();
   /** The user who has just been signed out. */
   readonly deauthenticated$ = this.signOuts.asObservable();
+  /** Each sign-in that has expired in this run, the last one also for those who listen later. */
+  readonly expired$ = this.expiries.asObservable();
   readonly ready$ = defer(() => this.ready());
 
   constructor() {
@@ -287,6 +291,7 @@ export class AuthService {
     this.expired.set(true);
     await this.logout({ forced: true });
     this.remember((memory) => memory.markExpired());
+    this.expiries.next();
   }
 
   private setUser(user: User | null): void {

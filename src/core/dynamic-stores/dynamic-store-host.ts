@@ -9,9 +9,10 @@ class RememberedStates {
   readonly entity = new Map<string, object>();
 
   constructor() {
-    inject(StoreRegistry).reset$.subscribe(() => {
-      this.plain.clear();
-      this.entity.clear();
+    inject(StoreRegistry).reset$.subscribe((isSpared) => {
+      for (const states of [this.plain, this.entity]) {
+        for (const name of states.keys()) if (!isSpared(name)) states.delete(name);
+      }
     });
   }
 }

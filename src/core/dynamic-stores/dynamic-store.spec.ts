@@ -59,6 +59,22 @@ describe('dynamic stores', () => {
     expect(create().getValue().n).toBe(0);
   });
 
+  it.each([
+    ['ada', 1],
+    ['ben', 0],
+  ])('of a tournament outlive an expired sign-in of ada until %s signs in', async (next, n) => {
+    const storage = TestBed.inject(StorageService);
+    const create = () => plain({ name: 'tournament-add', reentrant: true });
+    const first = create();
+    first.update({ n: 1 });
+    first.destroy();
+    await storage.clear('ada');
+    create().destroy();
+    expect(create().getValue().n).toBe(1);
+    await storage.claimSpared(next);
+    expect(create().getValue().n).toBe(n);
+  });
+
   it('end with their owner', () => {
     const injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
     const watching = DynamicStore.createStore({ injector }).query.select().subscribe();

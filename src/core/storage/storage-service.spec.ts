@@ -275,6 +275,29 @@ describe('StorageService', () => {
     },
   );
 
+  it.each([
+    ['the same user', 'ada', true, 1],
+    ['the same user', 'ada', false, 1],
+    ['nobody else', 'ben', true, 0],
+    ['nobody else', 'ben', false, 0],
+  ])(
+    'keeps the playtests of an expired sign-in for %s (%s, their store living: %s)',
+    async (_, nextId, isLiving, expected) => {
+      const open = ({ plain }: ReturnType<typeof createTab>) => plain('simulation', { n: 0 });
+      open(await openTab()).update({ n: 1 });
+      await pass(2000);
+      const tab = await openTab();
+      const living = isLiving && open(tab);
+      await tab.storage.clear('ada');
+      // The page is closed and opened again before the next sign-in.
+      const later = isLiving ? tab : await openTab();
+      await later.storage.claimSpared(nextId);
+      expect((living || open(later)).getValue().n).toBe(expected);
+      await pass(2000);
+      expect(open(await openTab()).getValue().n).toBe(expected);
+    },
+  );
+
   it('removes expired cache entries once, 15 seconds after it opened', async () => {
     const tab = await openTab();
     const clearExpired = vi.spyOn(tab.cache, 'clearExpired');

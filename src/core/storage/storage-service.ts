@@ -7,6 +7,7 @@ import {
   type KeyValueStorage,
   type PersistenceConfig,
   type SavedStore,
+  UI_STORE_PREFIX,
 } from '#platform';
 import { CacheService } from '../cache';
 
@@ -20,8 +21,16 @@ export interface StorageStatus {
 /** Stores that carry this anywhere in their name are never persisted. */
 export const TRANSIENT_STORE_MARK = 'dynamic-store-';
 
-/** The life counter needs no account, so its game outlives a sign-in that has ended by itself. */
-const STORES_WITHOUT_ACCOUNT = ['life_counter_game'];
+/** Playtests and the tournament that is being set up. They may hold private decks and contacts. */
+const PERSONAL_STORES = [
+  'simulation',
+  `${UI_STORE_PREFIX}simulation`,
+  `${TRANSIENT_STORE_MARK}tournament-add`,
+];
+/** What needs no account outlives a sign-in that has ended by itself. */
+const STORES_WITHOUT_ACCOUNT = ['life_counter_game', ...PERSONAL_STORES];
+/** The key of the id of the user for whom the personal stores were spared. */
+const SPARED_FOR = 'spared-for';
 
 const PERSISTENCE: PersistenceConfig = {
   include: (name) => !name.includes(TRANSIENT_STORE_MARK),
@@ -46,6 +55,8 @@ export class StorageService {
   private opening?: Promise<void>;
   private opened = false;
   private clearing: Promise<unknown> = Promise.resolve();
+  /** Also in memory, since another tab may have dealt with the stored note. */
+  private sparedFor?: string;
 
   /** Emits each write of the stores, as it starts. */
   readonly writes$ = this.persistence.writes$;
@@ -138,12 +149,26 @@ export class StorageService {
   /**
    * Resets all stores and empties the cache and the storage. Never fails. With the id of a user
    * whose sign-in has expired, a database that can't be read now keeps that user's unsent edits, and
-   * the life counter goes on.
+   * what needs no account goes on.
    */
   clear(expiredId?: string): Promise<void> {
     const cleared = this.clearEverything(expiredId);
     this.clearing = Promise.all([this.clearing, cleared]);
     return cleared;
+  }
+
+  /** Empties the personal stores if they were spared for somebody else than who signs in now. */
+  async claimSpared(userId: string): Promise<void> {
+    const { kept } = this.storages;
+    const owner = this.sparedFor ?? (await kept.get<string>(SPARED_FOR));
+    if (!owner) return;
+    await this.settled();
+    if (owner !== userId) {
+      this.persistence.erase(PERSONAL_STORES);
+      this.registry.resetAll((name) => !PERSONAL_STORES.includes(name));
+    }
+    this.sparedFor = undefined;
+    await kept.remove(SPARED_FOR);
   }
 
   private async open(): Promise<void> {
@@ -192,14 +217,16 @@ export class StorageService {
   }
 
   private async clearEverything(expiredId?: string): Promise<void> {
-    const spared = expiredId ? STORES_WITHOUT_ACCOUNT : [];
+    const isSpared = (name: string) => !!expiredId && STORES_WITHOUT_ACCOUNT.includes(name);
+    this.sparedFor = expiredId;
     // A restore that is still under way would bring back what is reset below.
     if (this.opening && !this.opened) await this.opening.catch(() => undefined);
-    await attempt('Failed to reset stores', () => this.registry.resetAll(spared));
+    await attempt('Failed to reset stores', () => this.registry.resetAll(isSpared));
     await attempt('Failed to empty caches', () => this.cache.clearAll());
     await attempt('Failed to empty storage', async () => {
+      void this.storages.kept.set(SPARED_FOR, expiredId);
       await this.storage.clear(expiredId);
-      this.persistence.startOver(spared);
+      this.persistence.startOver(isSpared);
     });
   }
 }

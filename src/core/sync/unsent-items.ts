@@ -78,6 +78,7 @@ export class UnsentItems implements SessionHook {
 
   beforeAuthenticated({ id }: { id: string }, session: Session): Promise<void> {
     return this.turns.run(async () => {
+      await this.storage.claimSpared(id);
       // A browser that has lost its local storage has forgotten the last sign-in, but not its decks.
       if (!session.restored) await this.setAsideOthers(id);
       await this.putBackOwn(id);

@@ -11,7 +11,7 @@ import {
   type Fields,
   type SavedStore,
 } from './state-layout';
-import type { AnyStore, StoreRegistry } from './store-registry';
+import type { AnyStore, IsSpared, StoreRegistry } from './store-registry';
 import { transaction } from './transaction';
 
 export interface PersistenceConfig {
@@ -39,6 +39,8 @@ interface Tracked {
   written: SavedStore;
   subscription: Subscription;
 }
+
+const NOTHING: SavedStore = { state: {}, loaded: false };
 
 /** Restores stores from the key-value storage and writes their changes back. */
 export class StorePersistence {
@@ -77,7 +79,7 @@ export class StorePersistence {
     const { created$, destroyed$, reset$ } = this.registry;
     this.subscription.add(created$.subscribe((store) => this.track(store)));
     this.subscription.add(destroyed$.subscribe((store) => this.release(store)));
-    this.subscription.add(reset$.subscribe((spared) => this.forgetAllBut(spared)));
+    this.subscription.add(reset$.subscribe((isSpared) => this.forgetAllBut(isSpared)));
     transaction(() => this.registry.all().forEach((store) => this.track(store)));
     // What an earlier page could not finish is waiting for any write to go with.
     const written = this.storage.write(missed);
@@ -119,13 +121,13 @@ export class StorePersistence {
    * To be called when the storage has been emptied: what the stores hold now is written anew, and the
    * spared ones at once, even if they have not been made in this run.
    */
-  startOver(spared: readonly string[] = []): void {
-    this.forgetAllBut(spared);
-    const nothing = { state: {}, loaded: false };
-    const pieces = [...this.saved].flatMap(([name, saved]) => changedPieces(name, nothing, saved));
+  startOver(isSpared: IsSpared): void {
+    this.forgetAllBut(isSpared);
+    const pieces = [...this.saved].flatMap(([name, saved]) => changedPieces(name, NOTHING, saved));
     void this.storage.write(new Map(pieces));
     for (const [store, tracked] of this.tracked) {
-      tracked.written = { state: store.initialState as Fields, loaded: false };
+      const initial = { state: store.initialState as Fields, loaded: false };
+      tracked.written = this.saved.get(store.name) ?? initial;
       this.schedule(store);
     }
   }
@@ -176,8 +178,17 @@ export class StorePersistence {
     this.tracked.clear();
   }
 
-  private forgetAllBut(spared: readonly string[]): void {
-    for (const name of this.saved.keys()) if (!spared.includes(name)) this.saved.delete(name);
+  /** Deletes what is stored of these stores, but for living ones, which write their own reset. */
+  erase(names: readonly string[]): void {
+    const living = [...this.tracked.keys()].map(({ name }) => name);
+    const pieces = [...this.saved]
+      .filter(([name]) => names.includes(name) && !living.includes(name))
+      .flatMap(([name, saved]) => changedPieces(name, saved, NOTHING));
+    void this.storage.write(new Map(pieces));
+  }
+
+  private forgetAllBut(isSpared: IsSpared): void {
+    for (const name of this.saved.keys()) if (!isSpared(name)) this.saved.delete(name);
   }
 
   private track(store: AnyStore): void {

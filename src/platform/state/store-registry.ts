@@ -17,13 +17,16 @@ export interface AnyStore {
   reset(): void;
 }
 
+/** Whether a reset leaves the store of this name as it is. */
+export type IsSpared = (name: string) => boolean;
+
 /** Knows every living store. */
 @Service()
 export class StoreRegistry {
   private readonly stores = new Set<AnyStore>();
   private readonly created = new Subject<AnyStore>();
   private readonly destroyed = new Subject<AnyStore>();
-  private readonly wasReset = new Subject<readonly string[]>();
+  private readonly wasReset = new Subject<IsSpared>();
 
   readonly created$ = this.created.asObservable();
   readonly destroyed$ = this.destroyed.asObservable();
@@ -44,10 +47,10 @@ export class StoreRegistry {
   }
 
   /** Puts every store back to its initial state, as one change, but for the spared ones. */
-  resetAll(spared: readonly string[] = []): void {
+  resetAll(isSpared: IsSpared = () => false): void {
     transaction(() => {
-      this.wasReset.next(spared);
-      for (const store of this.all()) if (!spared.includes(store.name)) store.reset();
+      this.wasReset.next(isSpared);
+      for (const store of this.all()) if (!isSpared(store.name)) store.reset();
     });
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { catchError, firstValueFrom, type Observable, of, switchMap, tap } from 'rxjs';
+import { catchError, filter, firstValueFrom, type Observable, of, switchMap, tap } from 'rxjs';
 import { AuthService, type DocResult, emptyDocResult } from '#core';
 import type { DeckLike } from '#decks/core';
 import { transaction } from '#platform';
@@ -56,7 +56,13 @@ export class SimulationService {
   private readonly auth = inject(AuthService);
 
   constructor() {
-    this.auth.deauthenticated$.pipe(takeUntilDestroyed()).subscribe(() => this.reset());
+    // When a sign-in ends by itself, the games are kept for when its user comes back.
+    this.auth.deauthenticated$
+      .pipe(
+        filter(() => !this.auth.hasExpired()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.reset());
   }
 
   /** Builds a record with one participant, and stores nothing. */
