@@ -259,6 +259,18 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ]);
     });
 
+    it('names a mark on some lines that it cannot read, and reads a card on two lines', async () => {
+      const { lines } = await importer.parse('1 Opt ✨\n1 Fog\n1 Plow\n2 Fire');
+      expect(lines.map(({ isUnsure }) => !!isUnsure)).toEqual([true, false, false, false]);
+      const scanned = [
+        'Fog',
+        'Limited Edition Alpha · #1 · Foil',
+        'Plow',
+        'Modern Horizons 3 · #1',
+      ];
+      expect(await outcomes(...scanned)).toEqual(['1 Fog lea 1 foil', '1 Plow mh3 1']);
+    });
+
     it('knows the commander and the sideboard under headings that it cannot read', async () => {
       const edh = await importer.parse(
         'Velitel\n1 Krenko, Mob Boss\n\nKouzla\n1 Opt\n1 Fire\n1 Fog',
@@ -497,6 +509,30 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(lines.map((line) => line.replace(/ No exact.*?\(\w+\)'/, ''))).toEqual(found);
     });
 
+    it.each([
+      [['Name;NM;HP', 'Opt;1;2', 'Fog;2;'], '1 Opt NM, 2 Opt HP, 2 Fog NM'],
+      [['Name;DE;JP', 'Opt;1;', 'Fog;;3'], '1 Opt de, 3 Fog jp'],
+      [['Name;Stock', 'Opt;1 NM, 1 HP', 'Fog;2 NM'], '1 Opt NM, 1 Opt HP, 2 Fog NM'],
+      [['Karta;Ile', 'Opt;4 szt.', 'Fog;2 szt.'], '4 Opt, 2 Fog'],
+      // What the second number counts isn't said.
+      [['Karta;Talia;Obok', 'Opt;4;0', 'Fog;2;3'], '4 Opt, 2 Fog, 3 Fog ?'],
+      [['Karta;Ile', 'Opt;3+1', 'Fog;2+0'], '3 Opt, 1 Opt ?, 2 Fog'],
+      [['Qty;Name;Talia', '4;Opt;aa', '2;Fog;aa', '1;Plow;bb'], '4 Opt, 2 Fog, 1 Plow ?'],
+      [['Qty;Card;;Qty;Card', '4;Opt;;1;Fog', '2;Plow;;;'], '4 Opt, 2 Plow, 1 Fog'],
+    ])('accounts for all copies in %j', async (rows, found) => {
+      const { lines } = await importer.parse(rows.join('\n'));
+      const short = new Map([
+        ['near mint', 'NM'],
+        ['heavily played', 'HP'],
+      ]);
+      const copies = lines.flatMap(({ card, parsed, isUnsure }) => {
+        const { condition = '', language } = parsed?.details ?? {};
+        const parts = [card?.quantity, card?.name, short.get(condition), language, isUnsure && '?'];
+        return card ? parts.filter(Boolean).join(' ') : [];
+      });
+      expect(copies.join(', ')).toBe(found);
+    });
+
     it('reads what was paid and when under any words for it', async () => {
       for (const header of [
         'Date of purchase;Name;Price Acquired',
@@ -693,6 +729,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(await pricesOf(own)).toEqual([10 / 3]);
       expect(await pricesOf(own.replaceAll('$', ''))).toEqual([10 / 3]);
       expect(await pricesOf('Name,Purchase price\nOpt,10')).toEqual([12.5]);
+      expect(await pricesOf('Name,Purchase price (USD)\nOpt,10')).toEqual([10]);
     });
 
     it('notes a price that it has no rate for, rather than take it for dollars', () => {

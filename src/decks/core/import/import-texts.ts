@@ -6,7 +6,10 @@ import { VALUES_DETAILS } from './import-vocabulary';
 const FINISHES: readonly (readonly [words: RegExp, finish?: Finish])[] = [
   [/\b(?:no|non|not)\b/],
   [/\betch|^e$/, 'etched'],
-  [/\bf(?:oil(?:s|ed)?)?\b|^(?:premium|holo(?:foil)?|brillante?s?)$/, 'foil'],
+  [
+    /\bf(?:oil(?:s|ed)?)?\b|^(?:foli|premium$|holo|brillante?s?$|фойл|фольг|フォイル|포일|闪|閃)/,
+    'foil',
+  ],
   [/^n(?:onfoil)?$/, 'nonfoil'],
 ];
 /** What else the copies without a finish are called. */

@@ -16,6 +16,10 @@ export const FULL_MAIN_DECK = 60;
 export const FULL_SIDEBOARD = 15;
 export const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
 
+/** Beside such a number stands a card, while "15" behind a text may count those below. */
+const COPIES = /^\W*\d|(?<!\d)[1-4](?!\d)/;
+const TYPES = ['creature', 'land', 'instant or sorcery', 'artifact', 'enchantment', 'planeswalker'];
+
 /** Cards with nothing between them. */
 interface Block {
   cards: ImportLine[];
@@ -68,30 +72,51 @@ export function markCommanders(all: readonly ImportLine[]): void {
 
 /**
  * Takes the last cards of a list for its sideboard where they stand under a text that we don't know:
- * few cards and no lands, below a deck with lands.
+ * few cards and no lands, below a deck with playsets. Where they may as well be one more category of
+ * the deck, they are to be checked.
  */
-export function markSideboard(lines: readonly ImportLine[]): void {
+export function markSideboard(all: readonly ImportLine[]): void {
+  const isTitle = ({ card, text }: ImportLine) =>
+    !card && !COPIES.test(text.join('').replace(/\(.*/, ''));
+  const lines = all.map((line) => (isTitle(line) ? { ...line, parsed: null } : line));
   const cards = lines.filter(isParsedLine);
-  const blocks = blocksOf(lines);
+  const blocks = blocksOf(lines).filter((block) => block.cards.some(({ card }) => card));
   const at = blocks.findLastIndex(({ isTitled }) => isTitled);
   const below = blocks.slice(at).flatMap((block) => block.cards);
-  const above = blocks.slice(0, at).flatMap((block) => block.cards);
+  const others = blocks.slice(0, at);
+  const above = others.flatMap((block) => block.cards);
+  const isNamed = cards.some(
+    ({ role, parsed }) => role === 'companion' || (parsed.zone ?? 'main') !== 'main',
+  );
+  const isSmall =
+    copiesOf(below) <= FULL_SIDEBOARD &&
+    copiesOf(below) < copiesOf(above) &&
+    !below.some(({ parsed }) => isBasicLand(parsed));
+  if (!blocks[at]?.isUnknown || isNamed || !isSmall) return;
   const isPlayset = ({ parsed }: ImportLine) => (parsed?.quantity ?? 0) > 1 && !isBasicLand(parsed);
-  const isDeck =
-    above.some(({ parsed }) => isBasicLand(parsed)) &&
-    above.some(isPlayset) &&
-    (copiesOf(above) >= FULL_MAIN_DECK || blocks.filter(({ isTitled }) => isTitled).length <= 2);
-  const isSide =
-    copiesOf(below) <= FULL_SIDEBOARD && !below.some(({ parsed }) => isBasicLand(parsed));
-  if (
-    !blocks[at]?.isUnknown ||
-    !isDeck ||
-    !isSide ||
-    cards.some(({ role, zone }) => role || zone !== 'main')
-  )
-    return;
-  for (const line of below) if (line.parsed) line.zone = line.parsed.zone = 'sb';
+  const isDeck = above.filter(isPlayset).length > 1 && above.some(isLand);
+  const titled = others.filter(({ isTitled }) => isTitled);
+  const types = titled.map((block) => typeOf(block.cards));
+  const type = typeOf(below);
+  const isCategory = !!type && !types.includes(type);
+  const isWhole =
+    copiesOf(above) >= FULL_MAIN_DECK || titled.length < 2 || (!isCategory && types.every(Boolean));
+  // The lands end a deck.
+  const followsLands = isBasicLand(above.at(-1)?.parsed);
+  if (isDeck && isWhole)
+    for (const line of below) if (line.parsed) line.zone = line.parsed.zone = 'sb';
+  if (!(isDeck && isWhole) && !isCategory && (isDeck || followsLands))
+    for (const line of below) line.isUnsure = true;
 }
+
+/** The type that all the cards share, as under its name. */
+function typeOf(lines: readonly ImportLine[]): string | undefined {
+  return TYPES.find((type) =>
+    lines.every(({ card }) => !card || cardIsType(card, type.split(' or '))),
+  );
+}
+
+const isLand = ({ card, parsed }: ImportLine) => isBasicLand(parsed) || cardIsType(card, 'land');
 
 const isBasicLand = (parsed: ImportLine['parsed']) => BASIC_LAND.test(parsed?.name ?? '');
 

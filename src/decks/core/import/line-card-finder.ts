@@ -103,8 +103,9 @@ export class LineCardFinder {
       return printings.find((card) => !isArtCard(card) && isPrinting(card, asked));
     };
     const ofSet = printings.filter((card) => isOfSet(card, set_name));
+    const ofNumber = ofSet.filter((card) => isPrinting(card, { collector_number }));
     return (
-      preferFinish(ofSet, details.finish) ??
+      preferFinish(ofNumber.length ? ofNumber : ofSet, details.finish) ??
       preferFinish(
         printings.filter(
           (card) => (namesPrinting || !isArtCard(card)) && isPrinting(card, line.parsed),

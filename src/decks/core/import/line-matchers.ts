@@ -49,7 +49,7 @@ export const COPIES_LABEL =
   'qty|quantity|copies|count|menge|anzahl|qté|quantité|cantidad|quantità|quantidade|aantal';
 /** "$25 each", "je 25€", ": 250 kr/st" */
 const PRICE = new RegExp(
-  String.raw`[\s:=@/|–—-]*(?:(?<=\p{Lu}.*)\s(\p{Ll}{1,4})\s*)?(?:${MONEY} ?${AMOUNT}|${AMOUNT} ?${MONEY}(?!\p{L}| ?\d))((?:[\s,/–-]*[\p{L}.]+)*)`,
+  String.raw`[\s:=@/|–—-]*(?:(?<=\p{Lu}.*)\s(\p{Ll}{1,4})\s*)?(?:${MONEY} ?${AMOUNT}|${AMOUNT} ?${MONEY}(?!\p{L}| ?\d))((?:[\s,/–-]*[\p{L}.']+)*)`,
   'gu',
 );
 const LANGUAGES = Object.values(LANGUAGE_NAMES)
@@ -122,7 +122,7 @@ export function findMatcher(lines: readonly string[]): LineMatcher | undefined {
 }
 
 function shorten(line: string): string {
-  return withoutPrices(line.trimStart().slice(0, MAX_LENGTH)).trimEnd();
+  return withoutPrices(line.trimStart().slice(0, MAX_LENGTH)).replace(/[\s,]+$/, '');
 }
 
 /** What stands behind a price is a unit, unless it says something of the copies: "25€ each, NM". */

@@ -7,7 +7,6 @@ import {
 } from '#cards/core/pure';
 import { Arrays } from '#util';
 import type { CardLookup } from './card-lookup';
-import { addWarning } from './card-matches';
 import {
   createImportResult,
   type ImportLine,
@@ -17,16 +16,13 @@ import {
 } from './import-result';
 import { markCommanders, markSideboard } from './leaders';
 import { LineCardFinder } from './line-card-finder';
-import { withoutPrices } from './line-matchers';
 import { readAroundNames } from './read-around-names';
 import { COPIES_BELOW, readTextList } from './read-text-list';
 import { NAMES_PER_SEARCH, searchNames, searchTextsOf } from './search-names';
 import { readSetsBeside, readSetTitles } from './set-titles';
 import { searchSideBySide } from './search-side-by-side';
 import { findHeadings, findMentions } from './text-headings';
-
-/** A number that may count copies: no price, date, printing, variant or part of a word. */
-const SMALL_NUMBER = /(?<![^\s(,]|\d,|\(\d*(?=\d+\)))\d{1,2}(?![^\s),]|,\d)/g;
+import { warnOfUnreadMarks } from './unread-marks';
 
 /** Reads a list of one card per line. The options choose among the printings of a bare name. */
 export async function parseText(
@@ -55,7 +51,7 @@ export async function parseText(
       !line.card && !finder.knows(line) && (!headings.has(line) || /\d/.test(line.text.join(''))),
   );
   finder.add(await readAroundNames(unread, lookup));
-  for (const line of unread) if (finder.knows(line)) headings.delete(line);
+  for (const line of unread) if (line.isUnsure || finder.knows(line)) headings.delete(line);
   const lacking = parsedLines.filter((line) => !headings.has(line) && finder.lacksNamedSet(line));
   finder.add(await readSetsBeside(lacking, lookup));
   const unmatched = await finder.match(
@@ -73,12 +69,12 @@ export async function parseText(
     ({ parsed, text }) => !parsed && /^\W*tokens?\b/i.test(text.join('')),
   );
   for (const line of cardLines) {
-    warnOfUnreadNumber(line);
     const isToken = !!line.card && cardIsToken(line.card);
     if (listsTokens && isToken) line.zone = line.parsed.zone = 'maybe';
   }
   markCommanders(lines);
   markSideboard(lines);
+  warnOfUnreadMarks(cardLines);
   const cards = addUp(cardLines);
   return createImportResult({
     type: cards.length ? 'text' : 'unknown',
@@ -97,22 +93,6 @@ function readCopiesBelow(lines: readonly ImportLine[]): void {
     const copies = Number(COPIES_BELOW.exec(line.text.join(''))?.[1]);
     if (copies && above?.card && above.parsed) above.parsed.quantity = above.card.quantity = copies;
   }
-}
-
-/** "4 Opt (2 foil)" says more of the copies than we read. */
-function warnOfUnreadNumber(line: ParsedLine): void {
-  const { quantity, collector_number } = line.parsed;
-  const { name = '', set_name = '' } = line.card ?? {};
-  const known = [
-    String(quantity),
-    collector_number,
-    ...(`${name} ${set_name}`.match(/\d+/g) ?? []),
-  ];
-  const numbers = withoutPrices(line.text.join('')).match(SMALL_NUMBER) ?? [];
-  const unread = numbers.find((number) => !known.includes(number));
-  if (!line.card || line.isGuess || !unread) return;
-  line.isUnsure = true;
-  addWarning(line, `Please check the copies: '${unread}' was not read.`);
 }
 
 /** One entry for each printing and finish. Each printing has a list of its own to be searched. */

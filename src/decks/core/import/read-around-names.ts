@@ -54,18 +54,21 @@ export async function readAroundNames(
     const [before = '', ...rest] = texts[at]?.split(name) ?? [];
     return [{ line, name, before, after: rest.join(name) }];
   });
-  const usual = Arrays.toDictionaryTable(
-    cuts.flatMap((cut) => [...new Set(unitsIn(cut))]),
-    String,
-  );
-  const isUsual = (word: string) => (usual[word]?.length ?? 0) > Math.max(1, cuts.length / 3);
-  const read = cuts.filter((cut) => unitsIn(cut).every(isUsual));
   const found = await search(
-    read.map(({ name }) => name),
+    cuts.map(({ name }) => name),
     { unique: false },
   );
   const printings = new NameIndex(found, { firstFaceOnly: true });
-  for (const cut of read) readCut(cut, printings.best(cut.name));
+  const units = cuts.map((cut) => unitsIn(cut, printings.best(cut.name)));
+  const usual = Arrays.toDictionaryTable(
+    units.flatMap((words) => [...new Set(words)]),
+    String,
+  );
+  const isUsual = (word: string) => (usual[word]?.length ?? 0) > Math.max(1, cuts.length / 3);
+  for (const [at, cut] of cuts.entries()) {
+    if (units[at]?.every(isUsual)) readCut(cut, printings.best(cut.name));
+    else cut.line.isUnsure = true;
+  }
   return found;
 }
 
@@ -86,10 +89,13 @@ function partsOf(text: string): string[] {
     .sort((one, other) => other.length - one.length);
 }
 
-/** The words beside a name that say nothing of the copies and aren't codes: "Stk.", "copies of". */
-function unitsIn({ before, after }: CutLine): string[] {
+/** The words beside a name that say nothing of the copies or the set: "Stk.", "copies of". */
+function unitsIn({ before, after }: CutLine, cards: readonly Card[]): string[] {
+  const [ofSet] = cardsOfSet(cards, [`${before} ${after}`]);
+  const setWords = comparable(ofSet?.set_name).split(/\P{L}+/u);
   const words = `${before} ${after}`.match(/\p{L}+/gu) ?? [];
-  return words.filter((word) => !/^[A-Z]{1,5}$/.test(word) && !readFinish(word)).map(comparable);
+  const others = words.filter((word) => !/^[A-Z]{1,5}$/.test(word) && !readFinish(word));
+  return others.map(comparable).filter((word) => !setWords.includes(word));
 }
 
 function readCut({ line, name, before, after }: CutLine, cards: readonly Card[]): void {
@@ -98,9 +104,12 @@ function readCut({ line, name, before, after }: CutLine, cards: readonly Card[])
   const code = ofSet[0]?.set_code ?? '#';
   const [, number = ''] = new RegExp(`(?:#|\\b${code})\\W{0,3}(\\d+)\\b`, 'i').exec(beside) ?? [];
   const ofNumber = ofSet.find((card) => card.collector_number === readCollectorNumber(number));
-  const others = ofNumber ? beside.replace(new RegExp(`${number}\\b`), '') : beside;
+  // "Modern Horizons 3" counts nothing.
+  const unnamed = beside.toLowerCase().replace(comparable(ofSet[0]?.set_name), '');
+  const others = ofNumber ? unnamed.replace(new RegExp(`${number}\\b`), '') : unnamed;
   const count = /(?<![\p{L}\d]|\d[.,])(?:[x×]\s?)?([1-9]\d?)(?!\d)/iu.exec(others)?.[1] ?? 1;
-  const words = beside.match(/\p{L}+/gu) ?? [];
+  // A small letter alone is rather a unit: "6,52 e/kpl".
+  const words = (beside.match(/\p{L}+/gu) ?? []).filter((word) => !/^\p{Ll}$/u.test(word));
   const { parsed } = line;
   const condition = words.map(readCondition).find(Boolean);
   const language = words

@@ -154,6 +154,13 @@ describe('readTextList', () => {
   it('takes a year and the numbers of a numbered list for no counts', () => {
     expect(read('2024 Cube\nOpt')).toEqual(['main|1|2024 cube', 'main|1|opt']);
     expect(read('1. Opt\n2. Shock\n3. Fog')).toEqual(['main|1|opt', 'main|1|shock', 'main|1|fog']);
+    expect(read('Lot 1: 4x Opt\nLot 2: 1x Fog\n2 Shock')).toEqual([
+      'main|4|opt',
+      'main|1|fog',
+      'main|2|shock',
+    ]);
+    const checklist = ['003 Opt', '[x] 017 Fog', '020 Shock', '101 Bolt', '250 Duress'];
+    expect(read(checklist.join('\n')).slice(0, 2)).toEqual(['main|1|opt|3', 'main|1|fog|17']);
   });
 
   it('takes a column of large numbers behind the names for prices', () => {

@@ -45,6 +45,12 @@ export const COPIES_BELOW = new RegExp(String.raw`^\W*(?:${COPIES_LABEL})\W*(\d+
 /** "[ ] Opt" in a list where "[x]" marks what one has */
 const UNTICKED = /^\W*(?:\[ ?\]|[☐✗✘❌])/u;
 
+/** The number with which a line begins, and what stands around it: "Lot 2: ", "[x] 033 " */
+const RISING =
+  /^((?:\[[^\]]?\]|[^\p{L}\d[])*(?:\p{Lu}\p{Ll}+ #?)?)(\d{1,3})([.):]? )(?=.*\p{L}{2})(.*)$/u;
+/** So many counts hardly rise by chance. */
+const MOST_BY_CHANCE = 5;
+
 const NAMES = new NameListLineMatcher();
 
 export interface TextList {
@@ -93,7 +99,7 @@ function plainTextOf(text: string): string {
     .replace(/[\u200b\u2060]/g, ' ')
     .replace(TAG, '');
   return (
-    withoutPlans(withoutNumbers(untagged))
+    withoutPlans(withoutNumbers(withDetailsBeside(untagged)))
       // Traders write "H:" and "W:". Alone, the latter may be a heading of white cards.
       .replace(
         /^([^\w\n]*)w(?=[^\w\n]*$)/im,
@@ -158,10 +164,42 @@ function toImportLine(
   };
 }
 
-/** "1. Sol Ring", "2. Arcane Signet" and so on are one copy each. */
+/**
+ * Numbers that rise from line to line count no copies: "1. Sol Ring", "Lot 2: 4x Opt". If they do so
+ * in leaps, as in a checklist, they are the cards' own.
+ */
 function withoutNumbers(text: string): string {
-  const isNumbered = /^ *1[.)] .*\n\s*2[.)] /m.test(text);
-  return isNumbered ? text.replace(/^ *\d+[.)] /gm, '') : text;
+  const lines = text.split('\n');
+  const numbered = lines.map((line) => RISING.exec(line)).filter((found) => found !== null);
+  const numbers = numbered.map((found) => Number(found[2]));
+  const fall = numbers.findIndex((number, at) => number <= (numbers[at - 1] ?? -1));
+  // Below a numbered list may stand its lands.
+  const rising = numbered.slice(0, fall < 0 ? undefined : fall);
+  const isPlace = rising.every((_, at) => numbers[at] === (numbers[0] ?? 0) + at);
+  const isMarked =
+    isPlace &&
+    rising.every(([, before = '', , behind = '']) => /[\p{L}#.):]/u.test(before + behind));
+  if (rising.length < (isMarked ? 2 : MOST_BY_CHANCE)) return text;
+  if (!isPlace && fall >= 0) return text;
+  const places = new Set(rising.map(({ input }) => input));
+  const plain = lines.map((line) =>
+    places.has(line) ? line.replace(RISING, isPlace ? '$4' : '$11 $4 <$2>') : line,
+  );
+  return plain.join('\n');
+}
+
+/** Scanners write a card's set and number below its name. */
+function withDetailsBeside(text: string): string {
+  const lines = text.split('\n');
+  const isName = (line = '') => /\p{L}/u.test(line) && !/[\d#]/.test(line);
+  const isBelow = (line: string, at: number) =>
+    /^[^\d#]/.test(line) && /#\d/.test(line) && isName(lines[at - 1]);
+  const below = lines.filter(isBelow);
+  if (below.length < 2 || below.length < lines.length / 3) return text;
+  return lines
+    .map((line, at) => (isBelow(line, at) ? ` · ${line}` : `\n${line}`))
+    .join('')
+    .slice(1);
 }
 
 /** "+2 Duress" and "-2 Opt" say what to change against a deck, and bring no copies. */
@@ -188,7 +226,10 @@ function classify(raw: string, matcher: LineMatcher): WrittenLine {
   if (COPIES_BELOW.test(raw)) return { raw };
   if (HEADING.test(raw)) return { raw, section: readSection(raw) ?? {} };
   const match = matcher.parseLine(raw);
-  const counted = match && readSection(match.name);
+  const named = match && readSection(match.name);
+  // "Mountain x20 - have" has a name before its count.
+  const isNamed = /\p{L}{2}/u.test(match?.zone ?? '') && !readSection(match?.zone);
+  const counted = named?.trade && isNamed ? undefined : named;
   if (match)
     return counted ? { raw, section: { ...counted, ...readSection(match.zone) } } : { raw, match };
   const name = NAMES.parseLine(raw);

@@ -28,11 +28,11 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     { zone: 'main', role: 'companion' },
   ],
   [
-    /^(sb|side|board|reserve(bank)?|reserva|riserva|banquillo|sidbrada|са[ий]д(борд)?)$|^(\w+ )?side ?bo?a?rd(ed)?\b/,
+    /^(sb|side|board|reserve(bank)?|reserva|riserva|banquillo|sidbrada|са[ий]д(борд)?)$|^(\w+ ){0,3}side ?bo?a?rd(ed)?\b/,
     { zone: 'sb' },
   ],
   [
-    /^considering\b|^(acquire(board)?|(\w+ )?ideas|ideen|idees?|ideias|vielleicht|peut-etre|quizas?|tal ?vez|forse|misschien)$|^maybe(s|board)?\b/,
+    /^(considering|maybe(s|board)?|vielleicht|peut-etre|quizas?|tal ?vez|forse|misschien)\b|^(acquire(board)?|(\w+ )?ideas|ideen|idees?|ideias)$/,
     { zone: 'maybe' },
   ],
   [

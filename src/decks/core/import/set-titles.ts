@@ -68,8 +68,8 @@ export async function readSetsBeside(
 }
 
 function asksPrinting({ parsed }: ParsedLine): boolean {
-  const { set_code, set_name, collector_number, multiverse_ids } = parsed;
-  return !!(set_code || set_name || collector_number || multiverse_ids?.length);
+  const { set_code, set_name, multiverse_ids } = parsed;
+  return !!(set_code || set_name || multiverse_ids?.length);
 }
 
 /** "=== Bloomburrow (BLB) ===" gives "Bloomburrow", and "Creatures" nothing. */

@@ -4,6 +4,7 @@ import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
 import {
   comparable,
   readCondition,
+  readFinish,
   readLanguage,
   saysFinish,
   saysNo,
@@ -15,19 +16,10 @@ import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
 import { sanitizeName } from './csv-rows';
 import { findPrintingColumns } from './find-printing-columns';
-import {
-  areRising,
-  areSmallCounts,
-  type Column,
-  findCopies,
-  findCounts,
-  findDoubtfulCounts,
-  findHeader,
-  headedAs,
-  headedBy,
-  isNumber,
-  readColumns,
-} from './headings';
+import { areMarkedCounts, areRising, areSmallCounts, isNumber } from './count-cells';
+import { findCopies, findCounts, findSharedCounts } from './find-counts';
+import { type Column, findHeader, headedAs, headedBy, readColumns } from './headings';
+import { findUnreadColumns, type UnreadColumn } from './unread-columns';
 
 const SAMPLE = 15;
 const OWNED = 'own number? copies? card?';
@@ -56,7 +48,7 @@ const VALUES: Values = [
     'finish',
     (cells) =>
       most((cell) => cell.length > 1 && saysFinish(cell))(cells) ||
-      cells.some((cell) => /^foil$/i.test(cell)),
+      cells.some((cell) => /^\S{2,}$/.test(cell) && readFinish(cell) === 'foil'),
   ],
   // The main deck may have any name, or many.
   ['zone', (cells) => cells.some((cell) => readSection(cell)?.zone)],
@@ -86,10 +78,8 @@ export interface CsvLayout {
   counts: number[];
   /** The copies of a row that counts none: a blank under "Owned" is a card that one lacks. */
   uncounted: 0 | 1;
-  /** One that may do so, for all that its heading says; negative where there is none. */
-  doubtfulCounts: number;
-  /** One that may mark the foils, under a heading that we don't know. */
-  doubtfulFoils?: number;
+  /** Those that we don't know, but that may say something of the copies. */
+  unread: UnreadColumn[];
   /** The column of a checklist that marks the cards one has. */
   owned?: number;
   /** The column that marks those one lacks. */
@@ -118,7 +108,6 @@ export async function findColumns(written: CsvRow[], lookup: CardLookup): Promis
   const { header, isLabelled } = table;
   return {
     ...readCounts(table, columns, facts),
-    doubtfulFoils: findDoubtfulFoils(table, columns),
     columns,
     header,
     isLabelled,
@@ -133,7 +122,9 @@ function readTable(written: CsvRow[]): Table {
     Math.max(findHeader(written), 0) || written.findIndex((row) => row.filter(Boolean).length >= 2);
   const header = written[headerIndex] ?? [];
   const below = written.slice(headerIndex + 1);
-  const headed = readColumns(header, below);
+  // A cell that stands alone heads the rows below it.
+  const cardsOf = (rows: CsvRow[]) => rows.filter((row) => row.filter(Boolean).length > 1);
+  const headed = readColumns(header, cardsOf(below));
   const isKnown = [...IDENTIFYING_FIELDS, 'quantity' as const].some((field) =>
     headedBy(headed, field).some(({ index }) => !readLanguage(header[index])),
   );
@@ -142,10 +133,12 @@ function readTable(written: CsvRow[]): Table {
     !header.some(isNumber) &&
     (isKnown ||
       (headed.every(({ cells, index }) => !cells.length || header[index]) &&
-        headed.some(({ cells }) => cells.length > 2 && cells.every(isNumber))));
+        headed.some(
+          ({ cells }) => cells.length > 2 && (cells.every(isNumber) || areMarkedCounts(cells)),
+        )));
   if (isLabelled) return { header, isLabelled, rows: below, all: headed };
   const rows = written.slice(headerIndex);
-  return { header, isLabelled, rows, all: readColumns([], rows) };
+  return { header, isLabelled, rows, all: readColumns([], cardsOf(rows)) };
 }
 
 const freeOf = (columns: readonly Column[], taken: CsvColumns) =>
@@ -192,7 +185,11 @@ async function findNames(
 }
 
 /** Adds the columns that are known by their cells alone. */
-function takeByValues({ all, isLabelled }: Table, known: CsvColumns, facts: number[]): CsvColumns {
+function takeByValues(
+  { all, isLabelled, rows }: Table,
+  known: CsvColumns,
+  facts: number[],
+): CsvColumns {
   const columns = { ...known };
   const take = (field: CsvField, column: Column | undefined) => {
     if (columns[field] < 0) columns[field] = column?.index ?? -1;
@@ -211,7 +208,8 @@ function takeByValues({ all, isLabelled }: Table, known: CsvColumns, facts: numb
   // A checklist may have a mark for each finish.
   take('quantity', findMarks(all, 'regular'));
   if (headedAs(all, 'foil own').length) take('quantity', findMarks(all, OWNED));
-  if (!findCounts(all, columns).length) take('quantity', findCopies(free()));
+  if (!findCounts(all, columns).length && !findSharedCounts(all, rows).length)
+    take('quantity', findCopies(free()));
   return columns;
 }
 
@@ -220,38 +218,41 @@ function findMarks(all: readonly Column[], heading: string): Column | undefined 
   return headedAs(all, heading).find(({ cells }) => cells.length > 0 && cells.every(isMark));
 }
 
-function findDoubtfulFoils({ all, rows }: Table, columns: CsvColumns): number | undefined {
-  if (FINISH_FIELDS.some((field) => columns[field] >= 0)) return undefined;
-  const areMarks = ({ cells }: Column) => {
-    const kinds = [...new Set(cells)];
-    const hasNo = kinds.length === 2 && kinds.some(saysNo);
-    return cells.every(isMark) || hasNo || (kinds.length === 1 && cells.length < rows.length);
-  };
-  return freeOf(all, columns).find(
-    (column) =>
-      column.unknown > 0 &&
-      !column.words.length &&
-      column.cells.length > 0 &&
-      (!column.cells.some(isNumber) || new Set(column.cells).size === 2) &&
-      areMarks(column),
-  )?.index;
-}
-
-function readCounts({ all, isLabelled }: Table, columns: CsvColumns, facts: number[]) {
-  const counts = findCounts(all, columns);
+function readCounts(
+  { all, isLabelled, rows, header }: Table,
+  columns: CsvColumns,
+  facts: number[],
+) {
+  const shared = columns.quantity < 0 ? findSharedCounts(all, rows) : [];
+  const counts = shared.length ? shared : findCounts(all, columns);
   const isOwned = headedAs(all, OWNED).some(({ index }) => index === columns.quantity);
   const isCounted = !isLabelled || counts.length > 0;
-  const unknown = all.filter(({ index }) => !facts.includes(index));
+  const isLeft = ({ index }: Column) => !facts.includes(index) && !counts.includes(index);
+  const left = isLabelled ? freeOf(all, columns).filter(isLeft) : [];
+  const unnamed = shared.slice(1).filter((index) => !saysDetail(all[index], header[index]));
   // Where single copies are counted, a card without a count is one that a checklist lacks.
   const countsSingles = all[columns.quantity]?.cells.some(saysYes);
   return {
     counts,
     uncounted: isOwned || counts.length > 1 || countsSingles ? (0 as const) : (1 as const),
-    doubtfulCounts: isCounted ? -1 : findDoubtfulCounts(unknown, columns),
+    unread: [
+      ...findUnreadColumns(left, rows, isCounted),
+      ...unnamed.map((index) => ({ index, usual: [] })),
+    ],
     owned: isOwned ? undefined : findMarks(all, OWNED)?.index,
     // Beside a count it may say how many more one needs.
     wanted: isCounted ? undefined : findMarks(all, 'want card?')?.index,
   };
+}
+
+/** Whether the heading of a count says which copies it counts. */
+function saysDetail(column: Column | undefined, heading: string | undefined): boolean {
+  return !!(
+    column?.section?.zone ??
+    readFinish(heading) ??
+    readCondition(heading) ??
+    readLanguage(heading)
+  );
 }
 
 /** Whether the columns say which cards these are, and without headings also how many or of which set. */

@@ -4,12 +4,16 @@ import {
   DEFAULT_CURRENCY,
   detectCurrency,
   type Finish,
+  getCurrencyFormat,
+  getCurrencySymbol,
 } from '#cards/core/pure';
 import { Dates } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
 import type { CsvColumns, CsvField, ImportDetails } from '../import-result';
 import type { CsvRow } from './csv-reader';
 import {
+  comparable,
+  MONEY,
   readCondition,
   readFinish,
   readLanguage,
@@ -18,6 +22,7 @@ import {
   unmaskFormula,
 } from '../import-texts';
 
+const HEADED_MONEY = new RegExp(String.raw`(?<!\p{L})${MONEY}(?!\p{L})`, 'u');
 const WRITTEN_DATE = /^(\d\d?)([-/.])(\d\d?)\2((?:19|20)\d\d)\b/;
 
 interface RowPrice {
@@ -42,7 +47,8 @@ export function getDetailsFromRow(
   const details = {
     added: readDate(cell('added')),
     alteration: readMark(cell('alteration'), 'altered'),
-    condition: readCondition(cell('condition')),
+    condition:
+      readCondition(cell('condition')) ?? readCondition(cell('quantity')?.replace(/^\d+ ?/, '')),
     language: readLanguage(cell('language')) ?? cell('language'),
     notes: [cell('notes'), paid.note, asked.note].filter(Boolean).join('\n') || undefined,
     priceAcquired: paid.dollars,
@@ -82,6 +88,19 @@ export function withPlainDates(rows: CsvRow[], column: number): CsvRow[] {
     const date = [year, ...parts.map((part) => part.padStart(2, '0'))].join('-');
     return year ? row.with(column, date) : row;
   });
+}
+
+/** The currency that the heading of the prices names, "Price (€)" or "Paid in EUR", else the usual one. */
+export function readHeadedCurrency(
+  heading: string,
+  { defaultCurrencyCode: usual }: ImportCurrencyOptions,
+): string | undefined {
+  const sign = HEADED_MONEY.exec(heading)?.[0];
+  // Several countries share "kr".
+  if (!sign || comparable(getCurrencySymbol(usual)) === comparable(sign)) return usual;
+  const code = sign.toUpperCase();
+  if (getCurrencyFormat(code)) return code;
+  return (detectCurrency(`${sign}1`) ?? detectCurrency(`1 ${sign}`))?.code ?? usual;
 }
 
 /** "2024-03-02", "2024/03/02" or "Mar 2, 2024" */

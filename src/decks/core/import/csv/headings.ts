@@ -1,8 +1,9 @@
 import { QueryParser } from '#cards/core/pure';
 import { type Nil, Strings, Uuids } from '#util';
-import type { CsvColumns, CsvField } from '../import-result';
+import type { CsvField } from '../import-result';
 import { readFinish, readLanguage } from '../import-texts';
 import { readSection, type Section } from '../sections';
+import { areSmallCounts, isNumber } from './count-cells';
 import type { CsvRow } from './csv-reader';
 
 const { sanitizeValue } = new QueryParser();
@@ -79,7 +80,7 @@ const WORDS = {
     'power pow tough tou loyal rank rating score tier level page slot box row pick deck release last modif oracle text',
   ),
 };
-type Word = keyof typeof WORDS;
+export type Word = keyof typeof WORDS;
 
 /**
  * What the heading of each field says, the surest first. It says nothing else of the known, and may
@@ -121,11 +122,9 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
 
 /** Titles may stand above a table's header. */
 const HEADER_ROWS = 10;
-const MOST_USUAL_COPIES = 4;
-const USUAL_COPIES = 1 / 3;
-const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
+export const PRICE = /[$€£]|\d[.,](?!00)\d\d$/;
 /** Also "Jan 5, 2023" */
-const DATE = /\d[-/.]\d+[-/.]\d|\p{L}{3}.*\b(?:19|20)\d\d\b/u;
+export const DATE = /\d[-/.]\d+[-/.]\d|\p{L}{3}.*\b(?:19|20)\d\d\b/u;
 
 /** What the filled cells under a heading must be like, where it might head something else. */
 const SUITS: Partial<Record<CsvField, (cells: string[], column: Column) => boolean>> = {
@@ -165,6 +164,8 @@ function vocabulary(...lists: string[]): RegExp {
 /** "Kaufpreis", "Collector #" and "isFoil" give "kauf preis", "collector number" and "is foil". */
 function plainWords(text: string): string[] {
   const plain = Strings.sanitizeDiacritics(sanitizeValue(text), { form: 'NFD' })
+    // "Foil (Y/N)"
+    .replace(/\([^()/]*\/[^()]*\)/g, '')
     .replace(/(?<=[a-z])(?=[A-Z])/g, ' ')
     .toLowerCase()
     .replace(/^#(?= ?\p{L})/u, 'count ')
@@ -238,71 +239,4 @@ export function findHeader(rows: readonly CsvRow[]): number {
 export function headsLines(text: string): boolean {
   const { words, unknown } = readHeading(text);
   return !unknown && words.some((word) => word.includes('name'));
-}
-
-export function isNumber(cell: string): boolean {
-  return /^\D{0,2}\d+\D?$/.test(cell);
-}
-
-/** Whether the numbers can be copies: collector numbers are larger. */
-export function areSmallCounts(cells: readonly string[]): boolean {
-  const counts = cells.map(Number);
-  const isUsual = counts.filter((count) => count <= MOST_USUAL_COPIES).length > counts.length / 2;
-  return (
-    isUsual && !areRising(cells) && counts.every((count) => Number.isInteger(count) && count < 100)
-  );
-}
-
-/** Whether the numbers rise from row to row, as those of rows and of a set's cards do. */
-export function areRising(cells: readonly string[]): boolean {
-  const numbers = cells.map(Number);
-  const isNext = (number: number, index: number) =>
-    number === index + 1 || (numbers.length > 3 && number > (numbers[index - 1] ?? 0));
-  return numbers.length > 1 && numbers.every(isNext);
-}
-
-/**
- * The columns that count copies: of all, of each finish or of each zone. One that is headed "Foil"
- * or "Sideboard" may also only say yes or no.
- */
-export function findCounts(columns: readonly Column[], { quantity }: CsvColumns): number[] {
-  const areCounts = (some: Column[]) =>
-    some.some(({ cells }) => cells.some((cell) => Number(cell) > 1));
-  // Beside them, the quantity is their total.
-  const zones = columns.filter(({ section }) => section?.zone);
-  if ((zones.length > 1 || quantity < 0) && areCounts(zones)) {
-    return zones.map(({ index }) => index);
-  }
-  const counted = headedAs(columns, 'foil copies etched?', 'foil own', 'etched copies');
-  const finishes = [...counted, ...headedAs(columns, 'foil', 'etched')];
-  const isRegular = headedAs(columns, 'regular copies?').some(({ index }) => index === quantity);
-  const areCounted = isRegular || counted.length > 0 || areCounts(finishes);
-  return [quantity, ...(areCounted ? finishes.map(({ index }) => index) : [])].filter(
-    (index) => index >= 0,
-  );
-}
-
-/** Among columns that we don't know, the one of copies: most cards are there once, or as a playset. */
-export function findCopies(columns: readonly Column[]): Column | undefined {
-  const shareOf = ({ cells }: Column) =>
-    Math.max(...['1', '4'].map((usual) => cells.filter((cell) => cell === usual).length)) /
-    cells.length;
-  return columns
-    .filter(({ words, cells }) => !words.length && cells.length > 3 && areSmallCounts(cells))
-    .filter((column) => shareOf(column) > USUAL_COPIES)
-    .sort((one, other) => shareOf(other) - shareOf(one))[0];
-}
-
-/** A column that may count copies under a heading that we don't know; negative if there is none. */
-export function findDoubtfulCounts(columns: readonly Column[], taken: CsvColumns): number {
-  const isKnown = ({ index, words }: Column) =>
-    words.some((word) => !word.includes('want') && !word.includes('trade')) ||
-    Object.values(taken).includes(index);
-  const counts = columns.find(
-    (column) =>
-      !isKnown(column) &&
-      column.cells.some((cell) => Number(cell) > 1) &&
-      areSmallCounts(column.cells),
-  );
-  return counts?.index ?? -1;
 }

@@ -12,19 +12,21 @@ import {
   type ParsedLine,
 } from '../import-result';
 import { readLanguage, saysFinish, saysNo, saysYes } from '../import-texts';
-import { placeLeaders } from '../leaders';
+import { markSideboard, placeLeaders } from '../leaders';
 import { letterKey } from '../name-index';
 import { readSection, type Section } from '../sections';
 import { createCsvReader, type CsvReaderFactory, type CsvRow } from './csv-reader';
 import { csvFromString, isValidCSV, sanitizeName } from './csv-rows';
 import { fetchRowCards } from './fetch-row-cards';
 import { findColumns, namesCards } from './find-columns';
-import { withPlainDates } from './get-details-from-row';
+import { readHeadedCurrency, withPlainDates } from './get-details-from-row';
 import { joinNames } from './join-names';
 import { withPlainMarks } from './plain-marks';
 import { readCsvLine, splitCounts } from './read-csv-line';
 import { RowMatcher } from './row-matcher';
 import { withSourceNote } from './source-note';
+import { stackTables } from './stack-tables';
+import { warnOfUnreadCells } from './unread-columns';
 
 /** Reads a table of cards. The exchange rates are asked for only if it has prices. */
 export async function parseCSV(
@@ -36,7 +38,9 @@ export async function parseCSV(
   const split = await readRows(text, options.createConverter ?? createCsvReader);
   const written = isValidCSV(split) ? await joinNames(split, lookup) : [];
   if (!isValidCSV(written)) return createImportResult();
-  const rows = withSourceNote(written).map((row) => (/[\p{L}\d]/u.test(row.join('')) ? row : []));
+  const rows = withSourceNote(stackTables(written)).map((row) =>
+    /[\p{L}\d]/u.test(row.join('')) ? row : [],
+  );
   const layout = await findColumns(rows, lookup);
   const { columns, header, isLabelled } = layout;
   if (!namesCards(layout)) return createImportResult();
@@ -46,14 +50,14 @@ export async function parseCSV(
   const isOlderFile =
     isOwnHeader(header) && !rows.some((row) => prices.some((index) => row[index]?.includes('$')));
   const currency = {
-    defaultCurrencyCode: isOlderFile ? DEFAULT_CURRENCY.code : options.defaultCurrencyCode,
+    defaultCurrencyCode: isOlderFile
+      ? DEFAULT_CURRENCY.code
+      : readHeadedCurrency(prices.map((index) => header[index]).join(' '), options),
     defaultCurrencyConfig:
       options.defaultCurrencyConfig ?? (hasPrices ? await getRates() : undefined),
   };
   const lines = withPlainMarks(withPlainDates(rows, columns.added), header, columns)
-    .flatMap((row) =>
-      layout.counts.length > 1 && row !== header ? splitCounts(row, layout) : [row],
-    )
+    .flatMap((row) => (row === header ? [row] : splitCounts(row, layout)))
     .map((row, index) => readCsvLine(row, index + 1, layout, currency));
   // There are cards whose names contain "Card" or "Name".
   const labelsAt = isLabelled ? lines.findIndex(({ text }) => text === header) : -1;
@@ -76,20 +80,11 @@ export async function parseCSV(
       line.isUnsure = true;
       addWarning(line, `Ignored the card beside it: '${unread}'`);
     }
-    const mark = line.text[layout.doubtfulFoils ?? -1];
-    if (mark && !saysNo(mark)) {
-      line.isUnsure = true;
-      addWarning(line, `Please check the finish: '${mark}' was not read.`);
-    }
+    warnOfUnreadCells(line, layout.unread, header);
     const copies = line.text[columns.quantity] ?? '';
-    if (/\d\D+\d/.test(copies)) {
+    if (/\d\D+\d|^\+/.test(copies)) {
       line.isUnsure = true;
       addWarning(line, `Please check the copies: '${copies}'.`);
-    }
-    const count = line.text[layout.doubtfulCounts] ?? '';
-    if (Number(count) > 1 && line.parsed.quantity === 1) {
-      line.isUnsure = true;
-      addWarning(line, `Counted as one copy, not as ${count}.`);
     }
   }
   for (const line of placeLeaders(cardLines.filter(({ card }) => card))) {
@@ -98,6 +93,8 @@ export async function parseCSV(
     line.ignore = true;
     line.warning = 'Ignored command zone line. The card is also in the main deck or sideboard.';
   }
+
+  markSideboard(lines.slice(labelsAt + 1));
 
   const cards = cardLines.flatMap(({ card, parsed }) =>
     card ? { ...card, zone: parsed.zone ?? 'main' } : [],

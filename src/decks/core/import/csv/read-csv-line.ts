@@ -1,7 +1,13 @@
 import { Numbers } from '#util';
 import type { ImportCurrencyOptions } from '../import-options';
-import type { CsvField, ImportLine } from '../import-result';
-import { readCollectorNumber, readFinish, saysYes } from '../import-texts';
+import type { CsvField, ImportDetails, ImportLine } from '../import-result';
+import {
+  readCollectorNumber,
+  readCondition,
+  readFinish,
+  readLanguage,
+  saysYes,
+} from '../import-texts';
 import { DecklistLineMatcher } from '../line-matchers';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
@@ -10,6 +16,8 @@ import type { CsvLayout } from './find-columns';
 import { getDetailsFromRow } from './get-details-from-row';
 import { isNoteRow } from './source-note';
 
+/** "2+1", "1 NM, 1 HP" */
+const SEVERAL = /^\d+(?: ?\+ ?\d+|(?: ?\p{L}+)(?:[,;/] ?\d+ ?\p{L}+)+)$/u;
 const COUNTED = new DecklistLineMatcher();
 
 /** Every row becomes a line, so that the user sees what became of each. */
@@ -59,7 +67,7 @@ function readCells(
       mtgo_id: cell('mtgo_id'),
       arena_id: cell('arena_id'),
       multiverse_ids: multiverseId < 0 ? [] : [multiverseId],
-      details: { ...details, finish: readFinish(header[countedAt]) ?? details.finish },
+      details: { ...details, ...readHeadedDetails(header[countedAt]) },
       zone: section?.zone ?? (columns.zone < 0 ? null : 'main'),
     },
   };
@@ -86,10 +94,34 @@ function readRowSection(row: CsvRow, { columns, sections }: CsvLayout): Section 
   );
 }
 
-/** One row for each column that counts copies, such as "Qty" and "Foil Qty", or "Main" and "Side". */
-export function splitCounts(row: CsvRow, { counts }: CsvLayout): CsvRow[] {
+/** What a column that counts some of the copies says of them: "Foil", "NM" or "DE". */
+function readHeadedDetails(heading: string | undefined): Partial<ImportDetails> {
+  const finish = readFinish(heading);
+  const condition = readCondition(heading);
+  const language = readLanguage(heading);
+  return {
+    ...(finish && { finish }),
+    ...(condition && { condition }),
+    ...(language && { language }),
+  };
+}
+
+/** One row for each count of copies: in columns such as "Main" and "Side", or in one cell, "1 NM, 1 HP". */
+export function splitCounts(row: CsvRow, { counts, columns }: CsvLayout): CsvRow[] {
   const filled = counts.filter((index) => readCount(row[index]));
-  return (filled.length ? filled : counts.slice(0, 1)).map((counted) =>
-    row.map((cell, index) => (index !== counted && counts.includes(index) ? '' : cell)),
-  );
+  const rows =
+    counts.length < 2
+      ? [row]
+      : (filled.length ? filled : counts.slice(0, 1)).map((counted) =>
+          row.map((cell, index) => (index !== counted && counts.includes(index) ? '' : cell)),
+        );
+  return rows.flatMap((counted) => {
+    const parts = SEVERAL.test(counted[columns.quantity] ?? '')
+      ? (counted[columns.quantity]?.split(/(?=\+)|[,;/] ?/) ?? [])
+      : [];
+    const some = parts.filter((part) => !/^\+? ?0/.test(part));
+    return some.length
+      ? some.map((part) => counted.with(columns.quantity, part.trim()))
+      : [counted];
+  });
 }
