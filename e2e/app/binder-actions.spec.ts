@@ -7,7 +7,7 @@ import { button, field, settle } from '../support/account';
 import { openImport, signInWithBinders } from '../support/binder-actions';
 import { binderOnServer, binderTiles, openCollection, saveBinder } from '../support/binders';
 import { findCards, tilesOf } from '../support/catalogue';
-import { actionMenu, searchBar } from '../support/drivers';
+import { actionMenu, holdUndoToasts, searchBar } from '../support/drivers';
 
 const LIST = `Quantity,Name,Finish,Purchase Price,Notes
 4,Goblin Guide,nonfoil,1.5,"From Ann, ""the"" trader"
@@ -106,11 +106,12 @@ test('a card is added from the cards page, moved by the keys, and moved back by 
   await expect.poll(savedCounts).toEqual([0, 0]);
 });
 
-test('on a phone, a message covers neither "Save" nor the bar that sticks to the top', async ({
+test('on a phone, a message covers no bar, and a menu leaves the list in its place', async ({
   page,
   server,
 }) => {
   await page.setViewportSize({ width: 390, height: 844 });
+  await holdUndoToasts(page);
   const cards = (await findCards(server, 'cmc=2')).slice(0, 12);
   const account = await server.signUp();
   const id = await saveBinder(
@@ -121,7 +122,8 @@ test('on a phone, a message covers neither "Save" nor the bar that sticks to the
   await openCollection(page, account);
   await page.goto(`/collection/${id}`);
   const remove = async (card: Locator) => {
-    await card.click({ button: 'right' });
+    // A long press leaves the focus where it was.
+    await card.dispatchEvent('contextmenu');
     await actionMenu(page).choose('Remove');
     await expect(toast(page)).toContainText('Removed');
     await settle(toast(page));
@@ -138,10 +140,19 @@ test('on a phone, a message covers neither "Save" nor the bar that sticks to the
     .poll(async () => getCardCount((await binderOnServer(server, account, id))?.cards))
     .toBe(11);
 
+  await button(toast(page), 'Close').click();
+  await expect(toast(page)).toHaveCount(0);
+  await tiles.first().getByRole('button').first().focus();
   await tiles.nth(8).scrollIntoViewIfNeeded();
   const below = await remove(tiles.nth(6));
+  await expect(tiles.nth(5)).toBeInViewport();
   const bar = await searchBar(page.locator('app-binder-view')).field.boundingBox();
   expect(below).toBeGreaterThan(bar ? bar.y + bar.height : Infinity);
+
+  await save.scrollIntoViewIfNeeded();
+  const undo = await button(toast(page), 'Undo').boundingBox();
+  const returned = await save.boundingBox();
+  expect(undo?.y).toBeGreaterThan(returned ? returned.y + returned.height : Infinity);
 });
 
 test("a private binder's link is shared only after it was made public", async ({

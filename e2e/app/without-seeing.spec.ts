@@ -57,6 +57,11 @@ test('a deck is edited by keys and speech alone', async ({ page, server }) => {
   await expect(button(root, 'Increase quantity of Opt: 3')).toBeFocused();
   await expectSaid(page, 'Opt: 3');
 
+  // The next card has it when the last copy has gone, and none of its buttons.
+  const minus = rows.filter({ hasText: 'Lightning Bolt' }).getByRole('button', { name: /^Dec/ });
+  for (let copies = 3; copies > 0; copies--) await minus.press('Enter');
+  await expect(rows.filter({ hasText: 'Opt' })).toBeFocused();
+
   const { type } = searchBar(root);
   await type('t:goblin');
   await expect(root.locator('[aria-live]', { hasText: /\d+\s*Results/ })).toBeVisible();
@@ -80,6 +85,14 @@ test("an entry's price is edited by keys and speech alone", async ({ page, serve
   await button(header, 'Edit').press('Enter');
   await button(row, 'Increase quantity of Opt: 2').press('Enter');
   await expectSaid(page, 'Opt: 3');
+
+  const { type } = searchBar(page.locator('app-binder-view'));
+  await type('no such card');
+  await expectSaid(page, 'No search results.');
+  await type('abrade');
+  await expectSaid(page, '2 results');
+  await expect(button(row, 'Abrade (foil)')).toBeVisible();
+  await type('');
 
   // The name alone is a button: inside one, the buttons of the row might be out of reach.
   await expect(row.locator('button button, [role=button] button')).toHaveCount(0);

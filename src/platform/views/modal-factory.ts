@@ -1,5 +1,6 @@
 import { EnvironmentInjector, inject, runInInjectionContext, Service } from '@angular/core';
 import type { ModalController } from '@ionic/angular/modal-controller';
+import { returningFocusInPlace } from './remember-focus';
 
 type ModalOptions = Parameters<ModalController['create']>[0];
 
@@ -10,7 +11,7 @@ export class ModalFactory {
   private controller?: Promise<ModalController>;
 
   async create(options: ModalOptions): Promise<HTMLIonModalElement> {
-    return (await this.load()).create(options);
+    return returningFocusInPlace((await this.load()).create(options));
   }
 
   /** Fetches the code ahead of the first modal. A failed download is tried again. */

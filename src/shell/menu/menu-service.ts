@@ -10,7 +10,8 @@ import {
   switchMap,
   type Unsubscribable,
 } from 'rxjs';
-import { ContentElementDirective, OverlayFactory, rememberFocus } from '#ui';
+import { rememberFocus } from '#platform';
+import { ContentElementDirective, OverlayFactory } from '#ui';
 import { shareDistinct } from '#util';
 import { mainMenuItems } from './main-menu-items';
 import type { MenuItem, MenuProvider, MenuSlot, QuitHandler } from './menu-item';

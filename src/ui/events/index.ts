@@ -3,6 +3,5 @@ export * from './document-events';
 export * from './focus-helper';
 export * from './host-element';
 export * from './last-input';
-export * from './remember-focus';
 export * from './scoped-timer';
 export * from './when-element-ready';

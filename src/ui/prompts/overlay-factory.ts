@@ -6,6 +6,7 @@ import {
   type LoadingOptions,
   type ToastOptions,
 } from '@ionic/core/components';
+import { returningFocusInPlace } from '#platform';
 import { Markup } from '../markup';
 
 /** A text is shown as it is; only what `html` made is read as markup. */
@@ -33,7 +34,9 @@ export class OverlayFactory {
 
   async alert(options: WithMessage<AlertOptions>): Promise<HTMLIonAlertElement> {
     const { AlertController } = await this.loadAlert();
-    return this.injector.get(AlertController).create(withSafeMessage(options));
+    return returningFocusInPlace(
+      this.injector.get(AlertController).create(withSafeMessage(options)),
+    );
   }
 
   async toast(options: WithMessage<ToastOptions>): Promise<HTMLIonToastElement> {
@@ -47,12 +50,14 @@ export class OverlayFactory {
 
   async loading(options: WithMessage<LoadingOptions>): Promise<HTMLIonLoadingElement> {
     const { LoadingController } = await this.loadLoading();
-    return this.injector.get(LoadingController).create(withSafeMessage(options));
+    return returningFocusInPlace(
+      this.injector.get(LoadingController).create(withSafeMessage(options)),
+    );
   }
 
   async actionSheet(options: ActionSheetOptions): Promise<HTMLIonActionSheetElement> {
     const { ActionSheetController } = await this.loadActionSheet();
-    return this.injector.get(ActionSheetController).create(options);
+    return returningFocusInPlace(this.injector.get(ActionSheetController).create(options));
   }
 }
 

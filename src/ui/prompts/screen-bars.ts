@@ -1,6 +1,9 @@
 /** The pages' own bars. A message that covered one would put its buttons where theirs are. */
 const BARS = 'ion-toolbar, ion-footer, qv-sticky-header';
 
+/** They come and go above the bars, and leave them in their place. */
+const PASSING = 'ion-action-sheet, ion-alert, ion-loading, ion-toast';
+
 /** A sheet leaves as much of the page in sight above its header. */
 const SHEET_GAP = 16;
 
@@ -22,5 +25,6 @@ export function heightOfBottomBars(): number {
 }
 
 function barAt(y: number): Element | null | undefined {
-  return document.elementFromPoint(innerWidth / 2, y)?.closest(BARS);
+  const elements = document.elementsFromPoint(innerWidth / 2, y);
+  return elements.find((element) => !element.closest(PASSING))?.closest(BARS);
 }

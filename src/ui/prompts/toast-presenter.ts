@@ -22,7 +22,7 @@ export class ToastPresenter {
       if (toast.position === 'bottom') this.followFooter(toast);
       // On a wider screen the buttons of the header stand beside a message.
       const isPhone = this.media.isMedia('<sm');
-      if (toast.position === 'top' && isPhone) place(toast, 'top', heightOfTopBars());
+      if (toast.position === 'top' && isPhone) followHeader(toast);
       await toast.present();
     });
   }
@@ -36,6 +36,12 @@ export class ToastPresenter {
     );
     void toast.onDidDismiss().then(() => following.destroy());
   }
+}
+
+/** A header that scrolls with its page moves at any frame, which no event reports. */
+function followHeader(toast: HTMLIonToastElement): void {
+  place(toast, 'top', heightOfTopBars());
+  requestAnimationFrame(() => toast.isConnected && followHeader(toast));
 }
 
 /** Ionic places a toast within its element, and cuts off what slides in from outside of it. */

@@ -7,6 +7,7 @@ import {
   getNamePrimary,
 } from '#cards/core';
 import type { Nil } from '#util';
+import { finishNote } from './spoken-name';
 
 export type CardNameMode = NonNullable<CardNameOptions['mode']>;
 
@@ -18,9 +19,13 @@ export type CardNameMode = NonNullable<CardNameOptions['mode']>;
     @if (!text() && names().second; as second) {
       <i [textContent]="' [' + second + ']'"></i>
     }
+    @if (!text() && finish(); as finish) {
+      <span class="q-screen-reader" [textContent]="finish"></span>
+    }
   `,
   styles: `
     :host {
+      position: relative;
       color: var(--card-name-color, var(--q-name));
       font-family: var(--q-font-name);
       font-weight: var(--q-weight-name);
@@ -44,6 +49,7 @@ export class CardNameComponent {
     computation: (card, previous) => card ?? previous?.value,
   });
 
+  protected readonly finish = computed(() => finishNote(this.lastCard()));
   protected readonly names = computed(() => {
     const options = { mode: this.display() ?? 'default' };
     const write = (name: string | null) => getName(name, { shorten: this.shorten() }).trim();

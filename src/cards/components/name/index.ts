@@ -1,1 +1,2 @@
 export * from './card-name-component';
+export * from './spoken-name';

@@ -1,5 +1,6 @@
 import { type CardLike, getName } from '#cards/core';
 import type { Nil } from '#util';
+import { spokenName } from '../name';
 
 /**
  * Labels a minus or plus button, such as "Decrease quantity of Opt: 2". The card is named because
@@ -10,6 +11,6 @@ export function stepLabel(
   card: CardLike | string | Nil,
   count: number | string | null,
 ): string {
-  const name = getName(card, { default: false });
-  return `${step} quantity${name ? ` of ${name}` : ''}: ${count ?? 0}`;
+  const isNamed = getName(card, { default: false });
+  return `${step} quantity${isNamed ? ` of ${spokenName(card)}` : ''}: ${count ?? 0}`;
 }

@@ -19,6 +19,8 @@ export class EndOfResultsComponent {
   readonly search = input.required<EndedSearch>();
   readonly hasResults = input(false);
   readonly failed = input(false);
+  /** Whether screen readers hear that there are no results. */
+  readonly announced = input(true);
   /** Offers to begin a new search and to clear this one. Otherwise the children are the buttons. */
   readonly resettable = input(true);
   /** What has ended, as in "End of search results." */

@@ -42,6 +42,16 @@ describe('CardBlockComponent', () => {
     expect(named()).toEqual(['button']);
   });
 
+  it('lets the keyboard stay on a button that has reached its limit', () => {
+    const inputs = { showControls: true, quantity: 4, quantityMax: 4 };
+    const { all } = render(CardBlockComponent, { card: { id: 'a' }, ...inputs });
+    const states = all('.bar button').map((one) => [one.matches(':disabled'), one.ariaDisabled]);
+    expect(states).toEqual([
+      [false, null],
+      [false, 'true'],
+    ]);
+  });
+
   it('starts images that fade in after a paint, a few a frame, and skips tiles that left', () => {
     const tiles = Array.from({ length: PICTURES_PER_FRAME + 2 }, (_, index) =>
       render(CardBlockComponent, { card: picturedCard(`${index}`), imageFadeIn: true }),

@@ -24,6 +24,7 @@ import { type CardLike, getName } from '#cards/core';
 import { CachedImageDirective, CardImageUrls, PlatformService } from '#core';
 import { hostElement } from '#ui';
 import { DomEvents, type Nil, Numbers } from '#util';
+import { finishNote } from '../name';
 import { QuantityGatherer, stepLabel } from '../quantity';
 import {
   CARD_ASSETS,
@@ -151,7 +152,8 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   protected readonly name = computed(() => getName(this.card(), { default: false }));
   protected readonly description = computed(() => {
     const card = this.card();
-    return (card?.name || 'Card image') + (card?.set_code ? ` [${card.set_code}]` : '');
+    const printing = card?.set_code ? ` [${card.set_code}]` : '';
+    return (card?.name || 'Card image') + printing + finishNote(card);
   });
   protected readonly hasRibbon = computed(
     () => this.showQuantities() && this.showRibbon() && this.copies.shown() > 0,

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { combineLatest, map, switchMap } from 'rxjs';
+import { combineLatest, debounceTime, map, switchMap } from 'rxjs';
 import {
   CardGridComponent,
   InfiniteScrollComponent,
@@ -17,6 +17,9 @@ import { BinderRowComponent } from './binder-row-component';
 import { BinderTileComponent } from './binder-tile-component';
 import type { BinderView } from './binder-view';
 import { OwnedLookups } from './owned-lookups';
+
+/** Between two searches the list is empty for a moment. */
+const SETTLED_MS = 500;
 
 /** The rows of the binder view as tiles or as a list, and what follows them. */
 @Component({
@@ -50,6 +53,10 @@ export class BinderCardsComponent {
       map(([count, cards]) => (cards.length ? count : 0)),
     ),
   );
+  /** What the search has found, for those who don't see the list. */
+  protected readonly outcome = toSignal(
+    toObservable(computed(() => this.describeSearch())).pipe(debounceTime(SETTLED_MS)),
+  );
   protected readonly gridOptions = { heightAdjust: { visual: 32 } };
   protected readonly trackRow = (_index: number, { refId, id, details }: PopulatedBinderEntry) =>
     `${refId}/${id}/${details?.finish}`;
@@ -65,6 +72,14 @@ export class BinderCardsComponent {
   /** The scroll offset of a row within the frame's content. */
   offsetOf(index: number): number | undefined {
     return this.grid()?.offsetOf(index);
+  }
+
+  private describeSearch(): string {
+    const { pages, visibleCards } = this.view().results;
+    if (!this.view().searchActive() || pages.state() === 'failed') return '';
+    const count = pages.state() === 'ended' ? visibleCards()?.length : pages.total();
+    if (count === undefined) return '';
+    return count ? `${count} ${count === 1 ? 'result' : 'results'}` : 'No search results.';
   }
 
   protected async loadMore(scroll: InfiniteScrollComponent): Promise<void> {

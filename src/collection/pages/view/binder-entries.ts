@@ -7,9 +7,10 @@ import {
   detailsRoute,
   oncePerPress,
   type SearchPageController,
+  spokenName,
   toResultsDisplayMode,
 } from '#cards/components';
-import { type CardLike, type CardListCard, getName } from '#cards/core';
+import { type CardLike, type CardListCard } from '#cards/core';
 import { BinderActionsService } from '#collection/actions';
 import {
   ActiveBinderService,
@@ -131,7 +132,7 @@ export class BinderEntries {
     const selected = this.selectedQuantity(entry);
     const change = Math.max(0, Math.min(selected + delta, entry.quantity)) - selected;
     if (!change) return;
-    this.announcer.say(`${getName(row)}: ${selected + change} selected`);
+    this.announcer.say(`${spokenName(row)}: ${selected + change} selected`);
     const [id, selection] = [this.routed.id(), this.selection()];
     if (selected) this.collection.updateSelectedQuantityDifference(id, selection, entry, change);
     else this.collection.setSelected(id, selection, entry, { quantity: change });
@@ -146,7 +147,7 @@ export class BinderEntries {
       selection: this.selection(),
     });
     const { quantity } = this.current(row);
-    this.announcer.say(`${getName(row)}: ${quantity}`);
+    this.announcer.say(`${spokenName(row)}: ${quantity}`);
     const isHeld = quantity > 0;
     if (isHeld === entry.quantity > 0) return;
     if (isHeld) this.setActive(row);

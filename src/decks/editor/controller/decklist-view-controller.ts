@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { addIcons } from 'ionicons';
 import { createOutline, eyeOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
-import { oncePerPress } from '#cards/components';
+import { oncePerPress, spokenName } from '#cards/components';
 import { type CardLike, type CardListCard, getName } from '#cards/core';
 import { CardVersionChangeService } from '#collection/core';
 import { ACCESS_ACTIONS, AccessService, AuthService, PlatformService } from '#core';
@@ -174,7 +174,7 @@ export class DecklistViewController extends DeckListCursor {
 
     const change = () => {
       const done = this.decks.updateDeckCardQuantityDifference(deck.id, zone, entry, difference);
-      this.announcer.say(`${getName(card)}: ${entry.quantity + done.delta}`);
+      this.announcer.say(`${spokenName(card)}: ${entry.quantity + done.delta}`);
       return done;
     };
     if (!showUndo || entry.quantity + difference > 0) return change();

@@ -48,6 +48,7 @@ import { StraySlotsDirective } from '../stray-slots-directive';
 import { COLUMN_SIZES, COLUMN_WIDTHS } from './column-grid';
 import { ColumnSizeService } from './column-size-service';
 import { DetailHost } from './detail-host';
+import { EntryFocusDirective } from './entry-focus-directive';
 import { PanelFocusDirective } from './panel-focus-directive';
 
 const MOBILE = '<md, <=hsm';
@@ -78,6 +79,7 @@ const KEYBOARD_CLOSING_TIME = 20;
     NavFooterComponent,
     NavMenuItemComponent,
     NgTemplateOutlet,
+    EntryFocusDirective,
     PanelFocusDirective,
     PortalContentComponent,
     PortalOutletComponent,

@@ -3,12 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { fromEvent, merge } from 'rxjs';
 import { getOutletUrl, NamedOutletService, outletUrlOf } from '#navigation';
-import { isOnTopPage } from '#platform';
-import { focusedElement, hostElement } from '#ui';
+import { focusedElement, isOnTopPage } from '#platform';
+import { hostElement } from '#ui';
 
 const FIELDS = 'input, textarea, select, [contenteditable]';
 /** An entry of a list that has buttons of its own, which come next and would be out of reach. */
-const KEEPS_FOCUS = '[data-keeps-focus]';
+export const KEEPS_FOCUS = '[data-keeps-focus]';
 const CURRENT_ENTRY =
   'ion-content :is(a, button)[aria-current], ion-content ion-item[aria-current] button';
 

@@ -19,8 +19,7 @@ export const SAFARI_INSTRUCTIONS: PromptOptions = {
 
 export const DECLINE_QUESTION: PromptOptions = {
   header: 'Are you sure?',
-  message:
-    'Quivane can be installed at any time by going visiting your Account screen in the main menu',
+  message: 'Quivane can be installed at any time by visiting your Account screen in the main menu',
   proceedLabel: 'Yes',
   cancelLabel: 'Ask me later',
 };

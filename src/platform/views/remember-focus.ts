@@ -10,3 +10,16 @@ export function rememberFocus(document: Document): () => void {
   const focused = focusedElement(document);
   return () => focused?.focus({ preventScroll: true });
 }
+
+/**
+ * Ionic scrolls back to what had the focus before an overlay, though the page may have been scrolled
+ * on since. It leaves the focus to us where the new overlay passes through here.
+ */
+export async function returningFocusInPlace<
+  Overlay extends Pick<HTMLIonModalElement, 'onDidDismiss'>,
+>(creation: Promise<Overlay>): Promise<Overlay> {
+  const overlay = await creation;
+  const restore = rememberFocus(document);
+  void overlay.onDidDismiss().then(() => focusedElement(document) ?? restore());
+  return overlay;
+}
