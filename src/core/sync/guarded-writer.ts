@@ -99,7 +99,10 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   /** Sets the sync state. Only `add`, `commit` and `undelete` take an item out of DELETING. */
   setState(id: string, state: SyncState): void {
     if (state === SyncState.Saving) this.replaced.delete(id);
-    if (this.getState(id) !== SyncState.Deleting) this.writeUI(id, { syncState: state });
+    const before = this.getState(id);
+    if (before === SyncState.Deleting) return;
+    const isDeletion = state === SyncState.Deleting;
+    this.writeUI(id, { syncState: state, ...(isDeletion && { deletedAs: before }) });
   }
 
   getRefusal(id: string): SizeRefusal | null | undefined {
@@ -113,6 +116,12 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   /** Changes the state only if nobody has changed it since it was set to `from`. */
   moveState(id: string, from: SyncState, to: SyncState): void {
     if (this.getState(id) === from) this.setState(id, to);
+  }
+
+  /** Whether all that the back end may lack is the undo of a deletion: nothing was committed. */
+  isOnlyUndeleted(id: string): boolean {
+    const { syncState, deletedAs } = this.query.ui.getEntity(id) ?? {};
+    return syncState === SyncState.New && deletedAs === SyncState.Synced;
   }
 
   /** Whether the item has edits that are not committed. */
@@ -177,7 +186,8 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   /** SAVING and LOADING give way too: that is how a step under way learns of the commit. */
   markAsDirty(id: string): void {
     const state = this.getState(id) ?? SyncState.Synced;
-    if (state === SyncState.Synced || state === SyncState.Saving || state === SyncState.Loading) {
+    const isClean = state === SyncState.Synced || this.isOnlyUndeleted(id);
+    if (isClean || state === SyncState.Saving || state === SyncState.Loading) {
       this.setState(id, SyncState.Dirty);
     }
   }

@@ -573,6 +573,26 @@ describe('the guarded writer', () => {
     ]);
   });
 
+  it.each([
+    ['nothing', 'SYNCED v2 [theirs]'],
+    ['an edit before the deletion', 'OBSOLETE v1 [ours] unsaved'],
+    ['an edit after the undo', 'OBSOLETE v1 [ours] unsaved'],
+  ])('undoes a deletion over a newer copy: with %s, ends %s', async (edit, expected) => {
+    const commitIf = (isDue: boolean) => {
+      if (isDue) device.edit('a', 'ours');
+      if (isDue) device.sync.writer.commit('a');
+    };
+    commitIf(edit.includes('before'));
+    device.sync.markForDeletion(stored());
+    editElsewhere();
+    await device.restart();
+    await device.sync.restore(stored());
+    await device.restart();
+    commitIf(edit.includes('after'));
+    await run();
+    expect(status()).toBe(expected);
+  });
+
   it('still tells what differs after a commit in a conflict', async () => {
     await makeConflict();
     void device.sync.commitChanges('a');

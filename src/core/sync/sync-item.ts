@@ -23,6 +23,8 @@ export interface SyncUI<E> extends EntityUI {
   head?: E | null;
   /** The copy that was last sent, until the back end confirms it. It may have arrived all the same. */
   sent?: E | null;
+  /** The state in which the user has deleted the item. It tells more of it after an undo. */
+  deletedAs?: SyncState;
   /** The id that the item had before it was deleted and came back. */
   formerId?: string;
   /** The back end has refused the item for its size, and has saved it at no size since. */

@@ -69,6 +69,8 @@ export class SyncRun<E extends SyncItem> {
       outcome.unchanged.push(local);
       return;
     }
+    // The back end still has it, so the undone deletion has changed nothing there.
+    if (remote && writer.isOnlyUndeleted(local.id)) writer.setState(local.id, SyncState.Synced);
     if (remote && steps.adoptSaved(local, remote)) return;
     const isSaved = !!remote && steps.adoptOvertaken(local, remote);
     if (!isSaved && !adapter.isTrackedOnServer(local)) await this.create(local, remote);
