@@ -51,8 +51,7 @@ export class BinderLoader {
     defer(() => {
       const stored = this.query.getEntity(id);
       if (stored && this.query.mayEdit(stored)) return of(null);
-      const request$ = this.client.get(id).pipe(map((reply) => (reply?.doc ? [reply.doc] : [])));
-      return this.fetch([id], request$, options);
+      return this.fetch([id], this.sync.requestItem(id), options);
     }).pipe(switchMap(() => this.query.selectEntity(id)));
 
   /** Follows the stored binders, after fetching those that the sync does not keep current. */
@@ -64,7 +63,7 @@ export class BinderLoader {
     return defer(() => {
       const due = ids.filter((id) => force || !this.query.isUnderSync(id));
       if (!due.length) return of(null);
-      return this.fetch(due, this.client.getAll(due).pipe(map((reply) => reply?.docs ?? [])));
+      return this.fetch(due, this.sync.requestItems(due));
     }).pipe(switchMap(() => this.query.selectMany(ids)));
   };
 

@@ -242,6 +242,21 @@ describe('CollectionService', () => {
     expect(binderRequests()).toEqual(['GET /binders/a%2Fb']);
   });
 
+  it("drops another's binder that the back end no longer shows, but not a trade's", async () => {
+    const { collection } = await start();
+    const trade = await collection.createTradeBinder('trade');
+    collection.storeBinders([theirs()]);
+    const load = async (id: string, reply: object) => {
+      const loaded = firstValueFrom(collection.loadBinderById(id));
+      await pass();
+      mockHttp.reply(`GET /binders/${id}`, reply);
+      return (await loaded)?.id;
+    };
+    expect(await load('theirs', {})).toBe('theirs');
+    expect(await load('theirs', { doc: null })).toBeUndefined();
+    expect(await load(trade.id, { doc: null })).toBe(trade.id);
+  });
+
   it('does not cache the failure to load the sample binders', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     const { collection } = await start({ signedIn: false });

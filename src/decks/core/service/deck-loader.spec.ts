@@ -56,6 +56,33 @@ describe('loading decks', () => {
     );
   });
 
+  it("drops another's deck that the back end no longer shows, and no other copy", async () => {
+    const [edited, arena, recent] = [
+      { ...foreign, id: 'edited' },
+      { ...foreign, id: 'arena', source: 'arena' },
+      { ...foreign, id: 'recent', queried: new Date() },
+    ];
+    const all = [own, foreign, edited, arena, recent];
+    const ids = all.map(({ id }) => id);
+    decks.storeDecks(all);
+    decks.updateDeck({ id: 'edited', name: 'Edited' });
+
+    const page = 'POST /decks/bulk';
+    for (const answer of [
+      () => mockHttp.fail(page, 0),
+      () => mockHttp.fail(page, 404, 'Blocked'),
+      () => mockHttp.reply(page, {}),
+      () => mockHttp.reply(page, pageOf([], { nextPage: 2 })),
+    ]) {
+      decks.loadDecks$(ids, { force: true }).subscribe();
+      await pass();
+      answer();
+      expect(decks.query.getValue().ids).toEqual(ids);
+    }
+    await load(decks.loadDecks$(ids, { force: true, debounce: 2000 }));
+    expect(decks.query.getValue().ids).toEqual(['own', 'edited', 'arena', 'recent']);
+  });
+
   it('can keep a deck out of the store', async () => {
     expect(
       (await load(decks.loadDeck('foreign', { skipStorage: true, errorOnFail: true }), foreign))

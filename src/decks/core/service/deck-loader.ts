@@ -154,11 +154,9 @@ export class DeckLoader {
   }
 
   private request(ids: string[]): Observable<Deck[]> {
-    return this.client
-      .getAll(ids)
-      .pipe(
-        map((reply) => (reply?.docs ?? []).map((deck): Deck => ({ ...deck, queried: new Date() }))),
-      );
+    return this.sync
+      .requestItems(ids)
+      .pipe(map((decks) => decks.map((deck) => ({ ...deck, queried: new Date() }))));
   }
 
   private joinRequest(ids: string[]): Observable<Deck[]> {

@@ -26,7 +26,7 @@ export class StoredListsClient<E extends { id: string }> {
     return this.api.get([this.resource, id]);
   }
 
-  getAll(ids?: readonly string[] | Nil): Observable<Pick<PagedResult<E>, 'docs'>> {
+  getAll(ids?: readonly string[] | Nil): Observable<Pick<PagedResult<E>, 'docs' | 'nextPage'>> {
     return this.api.post([this.resource, 'bulk'], { ids: ids ?? [] });
   }
 

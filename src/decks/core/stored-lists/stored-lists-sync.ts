@@ -155,6 +155,27 @@ export abstract class StoredListsSync<
     );
   }
 
+  /** Requests the items of these ids, for `fetchItems`. */
+  requestItems(ids: readonly string[]): Observable<E[]> {
+    return this.lists.client.getAll(ids).pipe(
+      map((reply) => {
+        // A reply without a list, or with a part of it, says nothing about the rest.
+        if (Array.isArray(reply?.docs) && !reply.nextPage) this.dropHidden(ids, reply.docs);
+        return reply?.docs ?? [];
+      }),
+    );
+  }
+
+  /** The same for one item, by its own path. */
+  requestItem(id: string): Observable<E[]> {
+    return this.lists.client.get(id).pipe(
+      map((reply) => {
+        if (reply?.doc === null) this.dropHidden([id], []);
+        return reply?.doc ? [reply.doc] : [];
+      }),
+    );
+  }
+
   /** From now on syncs at every sign-in, after `quietMillis`, and empties the store at every sign-out. */
   followUser(quietMillis = 0): void {
     // This code loads on demand, so the user may have signed in before anybody here was listening.
@@ -204,6 +225,19 @@ export abstract class StoredListsSync<
       this.store.removeAll();
       this.deleted.clear();
     });
+  }
+
+  /**
+   * Removes the copies of other users' items that the back end no longer shows, since their owners
+   * have deleted them or made them private. Those of trades or of Arena were never there.
+   */
+  private dropHidden(asked: readonly string[], shown: readonly E[]): void {
+    const { query } = this.lists;
+    const hidden = query
+      .getMany(asked.filter((id) => !shown.some((item) => item.id === id)))
+      .filter((item) => item.source === 'user' && !query.mayEdit(item))
+      .filter(({ id }) => !query.isUnderSync(id) && !this.writer.hasEdits(id));
+    this.store.remove(hidden.map(({ id }) => id));
   }
 }
 
