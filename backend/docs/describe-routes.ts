@@ -9,7 +9,7 @@ A signed-in request carries the header \`Authorization: JWT <token>\`. A path wi
 
 ## What the answers must hold
 
-One record comes as \`{ doc }\`, with \`null\` for one that doesn't exist or that the reader may not see. A deck's changes are for its owner alone. A list comes as \`{ docs, totalDocs, nextPage }\`, with \`null\` for \`nextPage\` on the last page. A refusal has a JSON body: \`{ message }\`.
+One record comes as \`{ doc }\`, with \`null\` for one that doesn't exist or that the reader may not see. A device then drops its copy, if that is another user's (\`source\` "user"), as it does for each id that \`bulk\` was asked for and left out. A deck's changes are for its owner alone. A list comes as \`{ docs, totalDocs, nextPage }\`, with \`null\` for \`nextPage\` on the last page. A refusal has a JSON body: \`{ message }\`.
 
 Devices edit decks and binders offline. A back end that breaks one of these rules loses edits:
 

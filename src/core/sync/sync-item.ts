@@ -23,7 +23,7 @@ export interface SyncUI<E> extends EntityUI {
   head?: E | null;
   /** The copy that was last sent, until the back end confirms it. It may have arrived all the same. */
   sent?: E | null;
-  /** The state in which the user has deleted the item. It tells more of it after an undo. */
+  /** The state in which the user deleted the item. After an undo it tells whether that was all. */
   deletedAs?: SyncState;
   /** The id that the item had before it was deleted and came back. */
   formerId?: string;
