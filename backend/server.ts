@@ -18,6 +18,7 @@ import { healthRoutes } from './health/health-routes';
 import { allowLocalOrigins } from './http/allow-local-origins';
 import { answerErrors } from './http/answer-errors';
 import { forbidCaching } from './http/forbid-caching';
+import { nameCatalogue } from './http/name-catalogue';
 import { readJsonBodies } from './http/read-json-bodies';
 import { sendSecurityHeaders } from './http/send-security-headers';
 import { serveApplication } from './http/serve-application';
@@ -79,6 +80,7 @@ export async function createServer(
   readJsonBodies(server);
   answerErrors(server);
   forbidCaching(server);
+  nameCatalogue(server, backend.catalogue.facts);
   guardRoutes(server, backend.sessions);
   for (const addRoutes of ROUTES) addRoutes(server, backend);
   await serveApplication(server, backend.settings);

@@ -97,9 +97,10 @@ function setRoutes(server: FastifyInstance, { catalogue, cache }: Backend): void
   const { sets } = catalogue.facts;
   const dictionary = cache.group<{ id: string; oracle_id: string }[]>('set_dictionary');
   const setOf = (code: string) => sets.find((set) => set.code === code.trim().toLowerCase());
+  // With the former printings, so that a list that holds one counts towards the set.
   const printingsOf = (code: string) =>
     dictionary(code, () =>
-      index.rowsWith('set_code', code).map((row) => ({
+      [...index.rowsWith('set_code', code), ...index.formerRowsIn(code)].map((row) => ({
         id: index.valueAt('id', row),
         oracle_id: index.valueAt('oracle_id', row),
       })),

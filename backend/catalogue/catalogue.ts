@@ -15,6 +15,8 @@ export class Catalogue {
   readonly index: CardIndex;
   /** Absent while there is no price history. */
   readonly priceDays?: PriceDays;
+  /** The cards that had another oracle id before: by the present one, all of them. */
+  private readonly oracleIds = new Map<string, string[]>();
 
   constructor(
     private readonly database: Database,
@@ -26,6 +28,9 @@ export class Catalogue {
     // A page of cards lies all over the file; mapped, it is read without a system call per card.
     database.exec(`PRAGMA mmap_size = ${2 ** 30}`);
     this.index = new CardIndex(database, facts.order, facts.successors);
+    for (const [former, present] of Object.entries(facts.successors ?? {})) {
+      this.oracleIds.set(present, [...(this.oracleIds.get(present) ?? [present]), former]);
+    }
     if (facts.isSample) this.priceDays = madeUpDays();
     else if (facts.day) this.priceDays = keptDays(database, facts.day);
   }
@@ -50,6 +55,7 @@ export class Catalogue {
       if (summary) {
         card.prices.summary = { ...(JSON.parse(summary) as CardPrices['summary']), updated };
       }
+      card.all_oracle_ids = this.oracleIds.get(this.index.currentOracleId(card.oracle_id));
       return withPictures(card, this.pictures);
     });
   }

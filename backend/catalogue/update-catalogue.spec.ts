@@ -120,6 +120,9 @@ describe('updateCatalogue', () => {
     ).toEqual([4, 0, 4]);
     expect(find('id=dropped,kept', 'prices=3')).toHaveLength(1);
     expect(find(`oracle_id=${sampled?.oracle_id}`)).toEqual(find('name=Lightning Bolt'));
+    const present = catalogue().byName('Lightning Bolt');
+    expect(present?.all_oracle_ids).toEqual([present?.oracle_id, sampled?.oracle_id]);
+    expect(catalogue().byId(sampled!.id)?.all_oracle_ids).toEqual(present?.all_oracle_ids);
     expect(find(`oracle_id=${oracleId}`)).toEqual(find('set_code=four'));
   });
 

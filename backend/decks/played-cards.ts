@@ -9,7 +9,7 @@ export type ListedDeck = Partial<Record<ListedZone, ValidationCard[] | null>>;
 
 /** All copies of a card in one zone, whatever their printings. */
 export interface PlayedCard {
-  /** The oracle id, or the id of a printing that the catalogue lacks. */
+  /** The present oracle id, or the id of a printing that the catalogue lacks. */
   key: string;
   name: string;
   card?: FullCard;
@@ -25,7 +25,7 @@ export function readPlayedCards(deck: ListedDeck, catalogue: Pick<Catalogue, 'by
     for (const { id, name, quantity } of deck[listed] ?? []) {
       if (quantity <= 0) continue;
       const card = catalogue.byId(id);
-      const key = card?.oracle_id ?? id;
+      const key = card?.all_oracle_ids?.[0] ?? card?.oracle_id ?? id;
       const copies = quantity + (merged.get(key)?.quantity ?? 0);
       merged.set(key, { key, name: card?.name ?? name ?? id, card, quantity: copies, zone });
     }

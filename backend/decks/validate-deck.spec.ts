@@ -46,6 +46,14 @@ function deckOf(text: string) {
   return readPlayedCards({ main, sb, command, companion }, catalogue);
 }
 
+it('counts the copies that are listed under a former oracle id with the others', () => {
+  const bear = toCard(buildBulkCard({ name: 'Bear' }))!;
+  const all_oracle_ids = ['present', 'former'];
+  const byId = (oracle_id: string) => ({ ...bear, oracle_id, all_oracle_ids });
+  const main = ['former', 'present'].map((id) => ({ id, quantity: 3 }));
+  expect(readPlayedCards({ main }, { byId }).main).toMatchObject([{ key: 'present', quantity: 6 }]);
+});
+
 describe('validateDeck', () => {
   it.each<[string, string, ...RegExp[]]>([
     [' Modern', '53 Waste, 7 Dwarf / 15 Waste'],

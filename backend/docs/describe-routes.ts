@@ -11,6 +11,8 @@ A signed-in request carries the header \`Authorization: JWT <token>\`. A path wi
 
 One record comes as \`{ doc }\`, with \`null\` for one that doesn't exist or that the reader may not see. A device then drops its copy, if that is another user's (\`source\` "user"), as it does for each id that \`bulk\` was asked for and left out. A deck's changes are for its owner alone. A list comes as \`{ docs, totalDocs, nextPage }\`, with \`null\` for \`nextPage\` on the last page. A refusal has a JSON body: \`{ message }\`.
 
+A back end that may come to serve other cards, as one that began with a sample, names its catalogue in the header \`quivane-catalogue\` of its answers. When the name changes, devices fetch their stored cards anew.
+
 Devices edit decks and binders offline. A back end that breaks one of these rules loses edits:
 
 - **Whole lists.** A user's list holds every record of theirs, whole. A page may be short, but \`totalDocs\` counts all. Answer with an error rather than with a part.

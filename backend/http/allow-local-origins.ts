@@ -1,5 +1,6 @@
 import fastifyCors from '@fastify/cors';
 import type { FastifyInstance } from 'fastify';
+import { CATALOGUE_HEADER } from './name-catalogue';
 
 const LOCAL_ORIGIN = /^(https?|capacitor):\/\/(localhost|127\.0\.0\.1)(:\d+)?$/;
 
@@ -9,5 +10,6 @@ export async function allowLocalOrigins(server: FastifyInstance): Promise<void> 
     origin: LOCAL_ORIGIN,
     methods: ['GET', 'POST', 'PUT', 'DELETE'],
     allowedHeaders: ['authorization', 'content-type'],
+    exposedHeaders: [CATALOGUE_HEADER],
   });
 }

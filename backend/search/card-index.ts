@@ -72,15 +72,27 @@ export class CardIndex {
 
   /** The rows of those ids that are of former cards. */
   formerRowsOf(ids: readonly string[]): number[] {
-    this.former ??= new Map(
+    const former = this.formerRows();
+    return ids.flatMap((id) => former.get(id) ?? []);
+  }
+
+  /** The rows of the former cards that stand in a set now. */
+  formerRowsIn(setCode: string): number[] {
+    const code = fold(setCode);
+    return [...this.formerRows().values()].filter(
+      (row) => fold(this.valueAt('set_code', row)) === code,
+    );
+  }
+
+  private formerRows(): Map<string, number> {
+    return (this.former ??= new Map(
       this.database
         .all<{ id: string; row: number }>(
           'SELECT id, row FROM cards WHERE row >= ?',
           this.rows.length,
         )
         .map(({ id, row }) => [fold(id), row]),
-    );
-    return ids.flatMap((id) => this.former?.get(id) ?? []);
+    ));
   }
 
   /** The rows with this value in a field that has one per card, in the catalogue's order. */

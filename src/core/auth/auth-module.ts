@@ -1,6 +1,7 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { type EnvironmentProviders, inject, type Provider } from '@angular/core';
 import { limitSilence, type ServiceAddressOptions } from '../api';
+import { noteCatalogue } from '../cache';
 import { AuthForRootOptions } from './auth-service-address';
 import { JwtInterceptor } from './jwt-interceptor';
 
@@ -12,6 +13,7 @@ export const AuthModule = {
       withInterceptors([
         (request, next) => inject(JwtInterceptor).intercept(request, next),
         limitSilence,
+        noteCatalogue,
       ]),
     ),
   ],

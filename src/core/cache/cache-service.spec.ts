@@ -1,9 +1,10 @@
-import { HttpHeaders, HttpResponse } from '@angular/common/http';
+import { HttpHeaders, HttpRequest, HttpResponse } from '@angular/common/http';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { defer, firstValueFrom, lastValueFrom, map, of, Subject, throwError, toArray } from 'rxjs';
 import { provideTestStorage } from '#platform/testing';
 import { CacheService } from './cache-service';
+import { noteCatalogue } from './served-catalogue';
 
 describe('CacheService', () => {
   let cache: CacheService;
@@ -18,7 +19,10 @@ describe('CacheService', () => {
     cache = TestBed.inject(CacheService);
   });
 
-  afterEach(() => vi.useRealTimers());
+  afterEach(() => {
+    localStorage.clear();
+    vi.useRealTimers();
+  });
 
   it('stores JSON unless raw, and rebuilds responses and blobs', async () => {
     const value = { day: new Date(0) };
@@ -72,6 +76,26 @@ describe('CacheService', () => {
     vi.setSystemTime(now);
     await expect(cache.getItem('price')).rejects.toThrow('expired');
     expect(await cache.getItem('dismissed')).toBe(true);
+  });
+
+  it('refuses what was saved before the back end served other cards', async () => {
+    const answerFrom = (name: string) => {
+      const headers = new HttpHeaders({ 'quivane-catalogue': name });
+      const next = () => of(new HttpResponse({ headers }));
+      const request = new HttpRequest('GET', '/api');
+      TestBed.runInInjectionContext(() => noteCatalogue(request, next)).subscribe();
+    };
+    answerFrom('sample');
+    await cache.saveItem('names', 1);
+    await cache.saveItem('dismissed', true, { ttl: Number.MAX_SAFE_INTEGER });
+    vi.advanceTimersByTime(1000);
+    answerFrom('sample');
+    expect(await cache.getItem('names')).toBe(1);
+    answerFrom('cards');
+    await expect(cache.getItem('names')).rejects.toThrow('expired');
+    expect(await cache.getItem('dismissed')).toBe(true);
+    await cache.saveItem('names', 2);
+    expect(await cache.getItem('names')).toBe(2);
   });
 
   it('refuses what is missing, mismatching or expired, the last offline only if told to', async () => {

@@ -21,6 +21,7 @@ import {
 } from './cache-entry';
 import { CacheStorage } from './cache-storage';
 import { blobToDataUrl, dataUrlToBlob } from './data-url';
+import { ServedCatalogue } from './served-catalogue';
 
 interface Loader<T> {
   read(): Promise<T>;
@@ -33,6 +34,7 @@ interface Loader<T> {
 export class CacheService {
   private readonly storage = inject(CacheStorage);
   private readonly errors = inject(ErrorHandler);
+  private readonly catalogue = inject(ServedCatalogue);
 
   private defaultTTL = 3600;
   private enabled = true;
@@ -93,7 +95,7 @@ export class CacheService {
   /** Fails on a miss. The type is the caller's word for what it once saved. */
   async getItem<T>(key: string, { checksum, raw }: CacheOptions = {}): Promise<T> {
     const entry = await this.getRawItem(key);
-    if (isExpired(entry) && (this.invalidateOffline || this.online)) {
+    if (this.isExpired(entry) && (this.invalidateOffline || this.online)) {
       throw new Error(`Cache entry already expired: ${key}`);
     }
     if (checksum && checksum !== entry.checksum) {
@@ -105,7 +107,7 @@ export class CacheService {
   /** Reads a stored value even if it has expired. Never rejects. */
   peekItem<T>(key: string): Promise<{ value: T; expired: boolean } | null> {
     return this.getRawItem(key)
-      .then((entry) => ({ value: decodeCacheValue(entry) as T, expired: isExpired(entry) }))
+      .then((entry) => ({ value: decodeCacheValue(entry) as T, expired: this.isExpired(entry) }))
       .catch(() => null);
   }
 
@@ -235,7 +237,7 @@ export class CacheService {
     if (!this.online && !ignoreOnlineStatus) {
       throw new Error('No entries were deleted, because browser is offline.');
     }
-    await this.removeWhere(isExpired);
+    await this.removeWhere((entry) => this.isExpired(entry));
   }
 
   clearGroup(groupKey: string): Promise<void> {
@@ -273,15 +275,17 @@ export class CacheService {
     }
   }
 
+  private isExpired({ saved, expires }: CacheEntry): boolean {
+    if (expires < Date.now()) return true;
+    // What never expires, such as a dismissed hint, could not be fetched anew.
+    const isCopy = saved !== undefined && Number.isSafeInteger(expires);
+    const age = Time.ageOf(saved);
+    return isCopy && (age === Infinity || age > this.catalogue.age());
+  }
+
   private assertEnabled(): void {
     if (!this.enabled) throw new Error('Cache is not enabled.');
   }
-}
-
-function isExpired({ saved, expires }: CacheEntry): boolean {
-  // What never expires, such as a dismissed hint, could not be fetched anew.
-  const isCopy = saved !== undefined && Number.isSafeInteger(expires);
-  return expires < Date.now() || (isCopy && Time.ageOf(saved) === Infinity);
 }
 
 /** A value that cannot be cached is still good for its caller. */

@@ -91,7 +91,8 @@ export class PagedSearch {
     this.state.set(failed ? 'failed' : hasNextPage ? 'more' : 'ended');
     if (failed) return;
     this.total.set(totalDocs);
-    this.loaded.next([...this.paginator.getLoadedResults()]);
+    // First, so that the rows find the copies that are held under a former id.
     void this.populater.put(docs);
+    this.loaded.next([...this.paginator.getLoadedResults()]);
   }
 }

@@ -1,4 +1,4 @@
-import type { Card } from '../records';
+import { type Card, noteOracleIds } from '../records';
 
 interface Entry {
   card: Card;
@@ -21,6 +21,7 @@ export class CardMemory {
   put(cards: readonly Card[]): void {
     const accessed = Date.now();
     for (const card of cards) {
+      noteOracleIds(card);
       const entry = { card, accessed };
       this.entries.set(card.id, entry).set(card.oracle_id, entry).set(coordinateKey(card), entry);
     }

@@ -1,6 +1,8 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { lastValueFrom, type Observable, of, throwError, toArray } from 'rxjs';
+import { ServedCatalogue } from '#core';
+import { Time } from '#util';
 import type { SearchOptions } from '../query';
 import type { Card } from '../records';
 import { CardSearchClient } from '../search';
@@ -47,6 +49,7 @@ async function deliveries(stream: Observable<Card[] | Card | null>): Promise<str
 }
 
 afterEach(() => {
+  localStorage.clear();
   vi.useRealTimers();
   vi.restoreAllMocks();
 });
@@ -85,6 +88,24 @@ describe('populate', () => {
     const { populater } = setUp([]);
     await populater.put([card('a')]);
     expect(await deliveries(populater.get('a', { maxAgeMillis: -1 }))).toEqual(['old a', 'old a']);
+  });
+
+  it('takes the cards of another catalogue for stale at any age, and those fetched since for fresh', async () => {
+    const before = { queried: Time.ago(Time.SECOND) };
+    const { populater, client } = setUp([card('a', before), card('b', before)], [fresh('a')]);
+    const ask = (maxAgeMillis?: number) =>
+      deliveries(populater.populate(['a', 'b'], { maxAgeMillis }));
+    const served = TestBed.inject(ServedCatalogue);
+    served.note('sample');
+    expect(await ask()).toEqual(['old a,old b']);
+
+    served.note('cards');
+    client.getAllCards.mockReturnValueOnce(of([]));
+    expect(await ask()).toEqual(['old a,old b']);
+    expect(await ask(Time.DAY)).toEqual(['old a,old b', 'new a,old b']);
+    served.note('cards');
+    expect(await deliveries(populater.populate(['a']))).toEqual(['new a']);
+    expect(client.getAllCards).toHaveBeenCalledTimes(2);
   });
 
   it('fails a strict lookup whose request fails, but not one that needs none', async () => {

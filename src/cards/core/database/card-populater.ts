@@ -22,7 +22,7 @@ import {
   timer,
   toArray,
 } from 'rxjs';
-import { ApiUtil } from '#core';
+import { ApiUtil, ServedCatalogue } from '#core';
 import { Arrays, type Nil, TaskQueue, Threads, Time } from '#util';
 import type { SearchOptions } from '../query';
 import { type Card, CardUpdater } from '../records';
@@ -71,6 +71,7 @@ export class CardPopulater {
 
   readonly query = inject(CardCacheQuery);
   private readonly client = inject(CardSearchClient);
+  private readonly catalogue = inject(ServedCatalogue);
   private readonly errorHandler = inject(ErrorHandler);
   private readonly memory = new CardMemory();
   private readonly requestedRetries = new Subject<void>();
@@ -78,11 +79,13 @@ export class CardPopulater {
 
   /**
    * Tells everything that shows cards to ask again for those that could not be loaded: when the user
-   * tries again, in whichever list or panel, and when the device is back online.
+   * tries again, in whichever list or panel, when the device is back online, and when the back end
+   * serves another catalogue.
    */
   readonly retries$: Observable<unknown> = merge(
     this.requestedRetries,
     fromEvent(window, 'online'),
+    this.catalogue.changed$,
   );
 
   constructor() {
@@ -115,7 +118,9 @@ export class CardPopulater {
           const local = remembered.concat(stored);
           if (!missing.length || localOnly) return this.refreshed(local, options);
           return this.fetchAll(property, missing, options).pipe(
-            map((fetched) => local.concat(fetched)),
+            switchMap((fetched) =>
+              this.refreshed(local, options).pipe(map((cards) => cards.concat(fetched))),
+            ),
           );
         }),
       );
@@ -238,11 +243,17 @@ export class CardPopulater {
     return { stored, missing: identifiers.filter((identifier) => !answered.has(identifier)) };
   }
 
-  /** The cards at once and, if some are too old, once more with those fetched anew. */
-  private refreshed(cards: Card[], options: CardPopulateOptions): Observable<Card[]> {
+  /**
+   * The cards at once and, if some are too old, once more with those fetched anew. Without a highest
+   * age only the cards of a former catalogue are too old, and then the second answer is the only one.
+   */
+  private refreshed(
+    cards: Card[],
+    { localOnly, maxAgeMillis }: CardPopulateOptions,
+  ): Observable<Card[]> {
     this.memory.touch(cards);
-    if (options.localOnly || !options.maxAgeMillis) return of(cards);
-    const isStale = olderThan(options.maxAgeMillis);
+    if (localOnly) return of(cards);
+    const isStale = olderThan(Math.min(maxAgeMillis || Infinity, this.catalogue.age()));
     const stale = new Map(cards.filter(isStale).map((card) => [card.id, card]));
     if (!stale.size) return of(cards);
 
@@ -256,7 +267,7 @@ export class CardPopulater {
         return [...cards.filter((card) => !stale.has(card.id)), ...latest.values()];
       }),
     );
-    return concat(of(cards), refresh);
+    return maxAgeMillis ? concat(of(cards), refresh) : refresh;
   }
 
   private fetchAll(

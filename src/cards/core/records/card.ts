@@ -17,6 +17,8 @@ export interface Card {
   id: string;
   /** The card, across all its printings. */
   oracle_id: string;
+  /** All its oracle ids, the present one first. Absent unless it once had another. */
+  all_oracle_ids?: string[];
   /** The names of several faces are joined with " // ". */
   name: string;
   /** Another name that this printing shows. */

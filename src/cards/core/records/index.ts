@@ -7,5 +7,6 @@ export * from './color-combination-codes';
 export * from './colors';
 export * from './flavor-text';
 export * from './language-names';
+export * from './oracle-ids';
 export * from './price-result';
 export * from './vocabularies';

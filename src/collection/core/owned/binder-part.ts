@@ -1,4 +1,4 @@
-import { listify } from '#cards/core';
+import { listify, underOracleIds } from '#cards/core';
 import type { Binder, Listed } from '../records';
 import { indexFindAll } from '../rules';
 import type { CollectedEntry } from './collection-index-result';
@@ -6,6 +6,7 @@ import type { CollectedEntry } from './collection-index-result';
 /** A binder that is being edited changes again before a set of its cards would pay off. */
 const LOOKUPS_BEFORE_SET = 1000;
 
+const NONE: CollectedEntry[] = [];
 const PARTS = new WeakMap<Binder, BinderPart>();
 
 /** One binder's part of the index of owned cards. It lasts until the binder changes. */
@@ -23,8 +24,12 @@ export class BinderPart {
     return part;
   }
 
-  entriesOf(oracle_id: string | undefined): readonly CollectedEntry[] | undefined {
-    if (!oracle_id || !this.holds(oracle_id)) return undefined;
+  entriesOf(oracleId: string | undefined): readonly CollectedEntry[] {
+    return underOracleIds(oracleId, (id) => this.entriesUnder(id));
+  }
+
+  private entriesUnder(oracle_id: string | undefined): CollectedEntry[] {
+    if (!oracle_id || !this.holds(oracle_id)) return NONE;
     let entries = this.entries.get(oracle_id);
     if (!entries) {
       entries = this.labelled(indexFindAll(this.binder.cards, { oracle_id }));

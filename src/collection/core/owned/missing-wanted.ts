@@ -1,4 +1,4 @@
-import type { CardLike } from '#cards/core';
+import { type CardLike, presentOracleId, underOracleIds } from '#cards/core/pure';
 import { type Nil, Numbers } from '#util';
 import type { Binder } from '../records';
 import { indexFindStored, isInventoryBinder } from '../rules/pure';
@@ -21,9 +21,10 @@ export function getMergedRefs<Card extends CardLike>(
 ): (Card & { quantity: number })[] {
   const merged = new Map<unknown, Card & { quantity: number }>();
   for (const card of cards ?? []) {
-    const entry = merged.get(card[idProp]) ?? { ...card, quantity: 0 };
+    const key = idProp === 'oracle_id' ? presentOracleId(card.oracle_id) : card[idProp];
+    const entry = merged.get(key) ?? { ...card, quantity: 0 };
     entry.quantity += Numbers.ensureInteger(card.quantity);
-    merged.set(card[idProp], entry);
+    merged.set(key, entry);
   }
   return [...merged.values()];
 }
@@ -49,7 +50,10 @@ export function calculateMissingWanted<Card extends CardLike>(
 function copiesIn(binders: readonly Binder[], card: CardLike, exact?: boolean): number {
   let copies = 0;
   for (const { cards } of binders) {
-    for (const { quantity } of indexFindStored(cards, card, { exact })) {
+    const held = underOracleIds(card.oracle_id, (oracle_id) =>
+      indexFindStored(cards, { id: card.id, oracle_id }, { exact }),
+    );
+    for (const { quantity } of held) {
       copies += Math.max(0, Numbers.ensureInteger(quantity));
     }
   }

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import * as fc from 'fast-check';
 import { type Observable, of } from 'rxjs';
-import { CardsService, listify } from '#cards/core';
+import { CardsService, listify, noteOracleIds } from '#cards/core';
 import { buildCard, provideStoredCards } from '#cards/core/testing';
 import { SyncState } from '#core';
 import { OTHER_USER_ID, provideTestCore } from '#core/testing';
@@ -129,6 +129,25 @@ describe('owned and needed cards', { timeout: 60_000 }, () => {
       },
     );
     await fc.assert(property, { seed: 7, numRuns: 60 });
+  });
+
+  it('count a card as one, whichever of its oracle ids its copies are held under', async () => {
+    const present = buildEntry('Sampled', 1);
+    const former = { ...present, id: 'former', oracle_id: 'former', quantity: 2 };
+    const all_oracle_ids = [present.oracle_id, former.oracle_id];
+    noteOracleIds(buildCard({ name: 'Sampled', all_oracle_ids }));
+    const binder = buildBinder([former]);
+    hold([binder], [buildDeck({ inventoryEnabled: true, main: [former, present] })]);
+
+    for (const asked of [[present], [former], [present, former]]) {
+      const owned = [
+        await follow(needs.getOwnedCards(asked))(),
+        await follow(needs.getOwnedDeckCards(asked))(),
+      ];
+      expect(owned.map(({ haves }) => sumQuantities(haves))).toEqual([2, 3]);
+    }
+    const { missing } = calculateMissingWanted({ haves: [binder] }, [present, former]);
+    expect(missing.map(({ quantity }) => quantity)).toEqual([1]);
   });
 
   it("leave out other people's binders and those being deleted, and search only what changed", async () => {

@@ -1,7 +1,7 @@
 // The one index of owned cards. Each binder and each zone of a deck has its part, which is
 // made when it is first asked. An edit replaces only what it changes, and the other parts stay.
 
-import { type CardLike, selectProperties } from '#cards/core';
+import { type CardLike, presentOracleId, selectProperties } from '#cards/core';
 import {
   type Deck,
   type DeckCard,
@@ -56,7 +56,7 @@ export function withoutRepeats(
   const seen = new Set<string | undefined>();
   return (cards ?? []).filter((card) => {
     if (!card) return false;
-    const id = exact ? card.id : card.oracle_id;
+    const id = exact ? card.id : presentOracleId(card.oracle_id);
     const key = keepProps ? `${id}${JSON.stringify(selectProperties(card, keepProps))}` : id;
     return !seen.has(key) && seen.add(key);
   });
@@ -72,9 +72,7 @@ export function findInBinder(
 
   const found: CollectedEntry[] = [];
   for (const card of cards) {
-    const entries = part.entriesOf(card.oracle_id);
-    if (!entries) continue;
-    for (const entry of entries) {
+    for (const entry of part.entriesOf(card.oracle_id)) {
       if ((exact && entry.id !== card.id) || (predicate && !predicate(entry))) continue;
       found.push(keepProps ? { ...entry, ...selectProperties(card, keepProps) } : entry);
     }

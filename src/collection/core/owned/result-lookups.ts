@@ -1,7 +1,7 @@
 // Every tile of a page asks the same result about its own card. Each list is therefore grouped by
 // card when it is first asked, and answers from then on with a lookup.
 
-import type { CardLike } from '#cards/core';
+import { type CardLike, underOracleIds } from '#cards/core';
 import type { Nil } from '#util';
 import { sumQuantities } from '../rules';
 import {
@@ -31,7 +31,8 @@ export function entriesOfCard<T extends CardLike>(
   if (!list?.length || !card?.[key]) return [];
   let groups = GROUPS[key].get(list);
   if (!groups) GROUPS[key].set(list, (groups = Map.groupBy(list, (entry) => entry[key])));
-  return (groups.get(card[key]) ?? []) as T[];
+  const find = (id?: string) => (groups.get(id) ?? []) as T[];
+  return exact ? find(card.id) : underOracleIds(card.oracle_id, find);
 }
 
 /** The totals form of what a result holds of one card. */

@@ -44,4 +44,10 @@ describe('search results merged with the entries of a binder', () => {
     const rows = await mergeSearchResults([null, held], options);
     expect(rows.map((row) => `${row.quantity} ${row.id} ${row.details?.finish}`)).toEqual(expected);
   });
+
+  it('find an entry that is held under a former id of its printing', async () => {
+    const former = { ...held, id: 'former', quivane_id: 'new' };
+    const rows = await mergeSearchResults([former], { population: bothFinishes });
+    expect(rows).toMatchObject([{ id: 'former', refId: 'ref', quantity: 3 }]);
+  });
 });

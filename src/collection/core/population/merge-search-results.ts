@@ -1,4 +1,4 @@
-import type { CardLike, CardListCard } from '#cards/core';
+import { type CardLike, type CardListCard, presentIdOf } from '#cards/core';
 import { type Nil, Numbers, Threads, Uuids } from '#util';
 import type { PopulatedBinderEntry } from '../records';
 
@@ -31,7 +31,7 @@ export async function mergeSearchResults(
 ): Promise<PopulatedBinderEntry[]> {
   const { fallbackToUnpopulated, unique, onInvalidRef } = options;
   const held = (entries ?? []).filter((entry) => !!entry);
-  const byId = Map.groupBy(held, ({ id }) => id);
+  const byId = Map.groupBy(held, presentIdOf);
   const byRefId = Map.groupBy(held, ({ refId }) => refId);
   const rows: PopulatedBinderEntry[] = [];
   const rowCounts = new Map<string, number>();
@@ -43,7 +43,8 @@ export async function mergeSearchResults(
   };
 
   for (const [position, card] of withMovedPrintings(options).entries()) {
-    const candidates = byId.get(card.id) ?? (card.refId ? byRefId.get(card.refId) : null) ?? [];
+    const candidates =
+      byId.get(presentIdOf(card)) ?? (card.refId ? byRefId.get(card.refId) : null) ?? [];
     const matches = candidates.filter(({ details }) => details?.finish === card.details?.finish);
     for (const entry of matches) {
       // A moved entry is reached twice when its new printing is among the results as well.

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { firstValueFrom, skip } from 'rxjs';
+import { firstValueFrom, merge, skip } from 'rxjs';
 import { CardPopulater, type StatsOptions } from '#cards/core';
+import { ServedCatalogue } from '#core';
 import { transaction } from '#platform';
 import { Arrays, Threads } from '#util';
 import { DeckPopulater } from '../population';
@@ -17,7 +18,7 @@ const TURN_MILLIS = 8;
 
 /**
  * Works out the summaries of the decks that lists show, together and once for each content. A
- * change of the price settings has all of them worked out again.
+ * change of the price settings or of the catalogue has all of them worked out again.
  */
 @Service()
 export class DeckStatsQueue {
@@ -28,14 +29,16 @@ export class DeckStatsQueue {
   private readonly incomplete = new Set<string>();
 
   constructor() {
-    this.decks.pricing$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => {
-      // The old sums lack the new price point, and would show as a price of 0.
-      const outdated = this.decks.query.ui.getAll({ filterBy: ({ stats }) => !!stats });
-      transaction(() => {
-        for (const { id } of outdated) this.decks.updateDeckUI(id, { stats: undefined });
+    merge(this.decks.pricing$.pipe(skip(1)), inject(ServedCatalogue).changed$)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        // The old sums lack the new price point, and would show as a price of 0.
+        const outdated = this.decks.query.ui.getAll({ filterBy: ({ stats }) => !!stats });
+        transaction(() => {
+          for (const { id } of outdated) this.decks.updateDeckUI(id, { stats: undefined });
+        });
+        this.queue.repeat();
       });
-      this.queue.repeat();
-    });
     inject(CardPopulater)
       .retries$.pipe(takeUntilDestroyed())
       .subscribe(() => this.queue.repeat(this.incomplete));

@@ -1,3 +1,4 @@
+import { noteOracleIds } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
 import type { DeckCard } from '#decks/core';
 import { buildEntry } from '#decks/core/testing';
@@ -6,10 +7,12 @@ import { ResultRows } from './result-rows';
 const shock = buildCard({ name: 'Shock' });
 const reprint = { ...shock, id: 'reprint', set_code: 'new' };
 const opt = buildCard({ name: 'Opt' });
+const former = { ...opt, id: 'former', oracle_id: 'former', quivane_id: opt.id };
 
 function joinerOf(cards = [shock, opt], unique = false) {
   const rows = new ResultRows();
-  return (...entries: DeckCard[]) => rows.join(cards, entries, { unique, records: { reprint } });
+  return (...entries: DeckCard[]) =>
+    rows.join(cards, entries, { unique, records: { reprint, former } });
 }
 
 describe('ResultRows', () => {
@@ -29,6 +32,16 @@ describe('ResultRows', () => {
     expect(rows.map((row) => [row.id, row.quantity, row.refId === refId])).toEqual([
       ['shock', 0, false],
       ['reprint', 2, true],
+    ]);
+  });
+
+  it.each([true, false])('finds an entry held under former ids, unique: %s', (unique) => {
+    noteOracleIds({ ...opt, all_oracle_ids: [opt.oracle_id, former.oracle_id] });
+    const entry = buildEntry('Opt', 1, { id: former.id, oracle_id: former.oracle_id });
+    const rows = joinerOf([shock, opt], unique)(entry);
+    expect(rows.map(({ id, quantity }) => [id, quantity])).toEqual([
+      ['shock', 0],
+      ['former', 1],
     ]);
   });
 

@@ -1,4 +1,4 @@
-import type { Card } from '#cards/core';
+import { type Card, presentIdOf, presentOracleId } from '#cards/core';
 import type { DeckCard } from '#decks/core';
 import { getOwn, type Nil, Uuids } from '#util';
 import type { RowCard } from '../controller/zone-card';
@@ -24,8 +24,9 @@ export class ResultRows {
     entries: readonly DeckCard[],
     { unique, records }: { unique: boolean; records: Record<string, Card> | Nil },
   ): RowCard[] {
-    const key = unique ? 'oracle_id' : 'id';
-    const held = Map.groupBy(entries, (entry) => entry[key]);
+    const held = Map.groupBy(entries, ({ id, oracle_id }) =>
+      unique ? presentOracleId(oracle_id) : presentIdOf(getOwn(records, id) ?? { id }),
+    );
     const taken = new Set(entries.map(({ refId }) => refId));
     const made = new Map<string, Made>();
 
@@ -37,7 +38,7 @@ export class ResultRows {
     };
 
     for (const card of cards) {
-      const own = held.get(card[key]);
+      const own = held.get(unique ? presentOracleId(card.oracle_id) : presentIdOf(card));
       if (!own) {
         const known = this.refIds.get(card.id);
         const refId = known && !taken.has(known) && !made.has(known) ? known : Uuids.generateUUID();
