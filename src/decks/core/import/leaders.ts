@@ -17,7 +17,7 @@ export const FULL_SIDEBOARD = 15;
 export const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
 
 /** Beside such a number stands a card, while "15" behind a text may count those below. */
-const COPIES = /^\W*\d|(?<!\d)[1-4](?!\d)/;
+const COPIES = /^[^\p{L}\d]*\d|(?<!\d)[1-4](?!\d)/u;
 const TYPES = ['creature', 'land', 'instant or sorcery', 'artifact', 'enchantment', 'planeswalker'];
 
 /** Cards with nothing between them. */
