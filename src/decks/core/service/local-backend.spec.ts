@@ -197,6 +197,7 @@ describe('two devices and the local back end', { timeout: TIMEOUT }, () => {
   it('lose no edit when a token is refused and the user signs in again', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     const draft = await laptop.create({ name: 'Draft' });
+    laptop.decks.updateDeck({ id: draft, name: 'Uncommitted' });
     // A new password ends every other session.
     account.password = 'an even longer password';
     await backend.request(`PUT /api/v1/users/${account.user.id}`, {
@@ -205,7 +206,6 @@ describe('two devices and the local back end', { timeout: TIMEOUT }, () => {
     });
     await laptop.save(id, { name: 'Committed' });
     await laptop.create({ name: 'New' });
-    laptop.decks.updateDeck({ id: draft, name: 'Uncommitted' });
     await laptop.auth.refresh({ await: true });
     expect([laptop.auth.getUser(), laptop.list()]).toEqual([null, []]);
     expect(await namesOnServer()).toEqual(['Burn', 'Draft']);
