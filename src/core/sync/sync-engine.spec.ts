@@ -587,6 +587,8 @@ describe('the guarded writer', () => {
     editElsewhere();
     await device.restart();
     await device.sync.restore(stored());
+    void device.sync.sync();
+    await reply('list', 'fail', 0);
     await device.restart();
     commitIf(edit.includes('after'));
     await run();

@@ -167,7 +167,8 @@ export class SyncRun<E extends SyncItem> {
     transaction(() => {
       for (const local of locals) {
         if (!isUnsent(writer.getState(local.id))) continue;
-        this.steps.fail(local, SyncState.Failed);
+        // An undone deletion stays one, or the item would pass for edited.
+        if (!writer.isOnlyUndeleted(local.id)) this.steps.fail(local, SyncState.Failed);
         outcome.errors.push(new SyncError('Error during sync.', { local, error }));
       }
     });
