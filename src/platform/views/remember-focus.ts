@@ -16,10 +16,15 @@ export function rememberFocus(document: Document): () => void {
  * on since. It leaves the focus to us where the new overlay passes through here.
  */
 export async function returningFocusInPlace<
-  Overlay extends Pick<HTMLIonModalElement, 'onDidDismiss'>,
+  Overlay extends Pick<HTMLIonModalElement, 'onDidDismiss' | 'present'>,
 >(creation: Promise<Overlay>): Promise<Overlay> {
   const overlay = await creation;
-  const restore = rememberFocus(document);
-  void overlay.onDidDismiss().then(() => focusedElement(document) ?? restore());
+  const present = overlay.present.bind(overlay);
+  // Not before: a menu that is closing may still have the focus while a modal is created.
+  overlay.present = () => {
+    const restore = rememberFocus(document);
+    void overlay.onDidDismiss().then(() => focusedElement(document) ?? restore());
+    return present();
+  };
   return overlay;
 }
