@@ -1,5 +1,5 @@
 import { filter, fromEvent, map } from 'rxjs';
-import type { AuthToken } from './auth-token';
+import { type AuthToken, isTokenActive } from './auth-token';
 import type { UserRecord } from './user';
 
 /** Keeps the sign-in across restarts, in the browser's local storage. */
@@ -40,6 +40,16 @@ export class RememberMeStrategy {
     return read(this.userKey);
   }
 
+  /** The id of the user whom a start restores. */
+  getUserId(): string | undefined {
+    try {
+      const [token, user] = [this.get(), this.getUser()];
+      return isTokenActive(token) && user?.token?.token === token.token ? user.id : undefined;
+    } catch {
+      return undefined;
+    }
+  }
+
   setUser(user: UserRecord): void {
     const local = { ...user.local, password: undefined };
     localStorage.setItem(this.userKey, JSON.stringify({ ...user, local }));
@@ -49,6 +59,13 @@ export class RememberMeStrategy {
   markLeaving(): void {
     const user = this.getUser();
     if (user) localStorage.setItem(this.userKey, JSON.stringify({ ...user, leaverId: user.id }));
+  }
+
+  /** Lets tabs that still have a user hear of an end that left no record to remove. */
+  announceEnd(): void {
+    if (localStorage.getItem(this.userKey)) return;
+    localStorage.setItem(this.userKey, 'null');
+    localStorage.removeItem(this.userKey);
   }
 
   /** Notes that a sign-in has ended without the user's asking. The next one removes the note. */

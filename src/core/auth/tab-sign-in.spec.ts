@@ -64,6 +64,7 @@ describe('TabSignIn', () => {
     ['a change of account', OTHER_USER_ID],
   ])('after %s sets unsent edits aside, leaves the disk alone and starts anew', async (_, id) => {
     const { disk, reload } = await startEditing();
+    disk.main.values.clear();
     disk.main.values.set("the next user's", 1);
     await rememberElsewhere(id);
     await TestBed.inject(StorageService).flush();

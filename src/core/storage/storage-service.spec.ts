@@ -205,8 +205,7 @@ describe('StorageService', () => {
       { id: 'a', name: 'a' },
       { id: 'b', name: 'Burn' },
     ]);
-    const leftovers = await tab.storage.leftovers('ada');
-    expect(leftovers.flatMap((stores) => [...stores.keys()])).toEqual(['decks', 'UI/decks']);
+    expect([...tab.storage.leftovers().keys()]).toEqual(['decks', 'UI/decks']);
     await tab.storage.dropLeftovers();
     expect(localStorage.length).toBe(0);
     expect((await openTab()).decks().query.getCount()).toBe(2);

@@ -9,6 +9,7 @@ import {
   type SavedStore,
   UI_STORE_PREFIX,
 } from '#platform';
+import { RememberMeStrategy } from '../auth/remember-me-strategy';
 import { CacheService } from '../cache';
 
 export interface StorageStatus {
@@ -32,6 +33,9 @@ const STORES_WITHOUT_ACCOUNT = ['life_counter_game', ...PERSONAL_STORES];
 /** The key of the id of the user for whom the personal stores were spared. */
 const SPARED_FOR = 'spared-for';
 
+/** Holds the id of the user whose data this is. A visitor's has no owner. */
+const OWNER_KEY = 'owner';
+
 const PERSISTENCE: PersistenceConfig = {
   include: (name) => !name.includes(TRANSIENT_STORE_MARK),
   quietPeriod: 2000,
@@ -49,6 +53,7 @@ export class StorageService {
   private readonly cache = inject(CacheService);
   private readonly errors = inject(ErrorHandler);
   private readonly document = inject(DOCUMENT);
+  private readonly signIn = new RememberMeStrategy('qv_a_t');
 
   private readonly persistence = new StorePersistence(this.registry, this.storage, PERSISTENCE);
   private readonly subscription = new Subscription(() => this.persistence.stop());
@@ -107,9 +112,37 @@ export class StorageService {
   }
 
   /** See `StorePersistence.leftovers`. */
-  async leftovers(userId: string): Promise<Map<string, SavedStore>[]> {
-    await this.ready();
-    return this.persistence.leftovers(userId);
+  leftovers(): Map<string, SavedStore> {
+    return this.persistence.leftovers();
+  }
+
+  /** See `StorePersistence.getSetAside`. */
+  getSetAside(): ReturnType<StorePersistence['getSetAside']> {
+    return this.persistence.getSetAside();
+  }
+
+  /** Notes whose data the device has. To be called at each sign-in, after `hideFrom`. */
+  async setOwner(userId: string): Promise<void> {
+    if ((await this.storage.get(OWNER_KEY)) === userId) return;
+    // After a sign-out meanwhile, the stores are a visitor's. Without the database they are nobody's.
+    const isRemembered = this.signIn.getUserId() === userId;
+    if (isRemembered && this.databaseState() === 'usual') await this.storage.set(OWNER_KEY, userId);
+  }
+
+  /**
+   * Hides what another user has left whose sign-in has ended unheard, as when the browser loses its
+   * local storage. It is set aside whole, and `UnsentItems` keeps the edits among it.
+   */
+  async hideFrom(userId?: string, owner = this.storage.get<string>(OWNER_KEY)): Promise<void> {
+    const ownerId = await owner;
+    if (!ownerId || ownerId === userId) return;
+    await attempt('Failed to set data aside', async () => {
+      // Another tab may have done so since this one read its stores, and a visitor have begun anew.
+      const isThere = (await this.storage.get(OWNER_KEY)) === ownerId;
+      if (isThere) await this.storage.setAside(ownerId);
+    });
+    await this.clearEverything(ownerId, () => Promise.resolve());
+    await attempt('Failed to tell other tabs', () => this.signIn.announceEnd());
   }
 
   dropLeftovers(): Promise<void> {
@@ -175,8 +208,11 @@ export class StorageService {
     await this.storage.ready();
     this.cache.setDefaultTTL(CACHE_LIFETIME_SECONDS);
     this.cache.setOfflineInvalidate(false);
+    // Read before the stores, which may be those of this user even if another tab hides them now.
+    const owner = this.storage.get<string>(OWNER_KEY);
     await Promise.all([this.cache.ready(), this.persistence.start()]);
     this.opened = true;
+    await this.hideFrom(this.signIn.getUserId(), owner);
     const { cache } = this.storages;
     void cache.leftovers().then((left) => cache.dropLeftovers(left.keys()));
 
@@ -216,7 +252,10 @@ export class StorageService {
     });
   }
 
-  private async clearEverything(expiredId?: string): Promise<void> {
+  private async clearEverything(
+    expiredId?: string,
+    empty = () => this.storage.clear(expiredId),
+  ): Promise<void> {
     const isSpared = (name: string) => !!expiredId && STORES_WITHOUT_ACCOUNT.includes(name);
     this.sparedFor = expiredId;
     // A restore that is still under way would bring back what is reset below.
@@ -225,7 +264,7 @@ export class StorageService {
     await attempt('Failed to empty caches', () => this.cache.clearAll());
     await attempt('Failed to empty storage', async () => {
       void this.storages.kept.set(SPARED_FOR, expiredId);
-      await this.storage.clear(expiredId);
+      await empty();
       this.persistence.startOver(isSpared);
     });
   }

@@ -3,7 +3,14 @@ import { EntityStoreWithUI } from '#platform';
 import { provideTestStorage, TestDisk } from '#platform/testing';
 import { AuthService } from '../auth';
 import { StorageService } from '../storage';
-import { mockHttp, OTHER_USER_ID, provideTestCore, signIn, TEST_USER_ID } from '../testing';
+import {
+  mockHttp,
+  OTHER_USER_ID,
+  provideTestCore,
+  rememberUser,
+  signIn,
+  TEST_USER_ID,
+} from '../testing';
 import { drainPromises } from '../testing/sync-test-device';
 import type { SyncItem, SyncUI } from './sync-item';
 
@@ -71,6 +78,48 @@ describe('UnsentItems with the real sign-in state', () => {
     expect(store.getValue().ids).toEqual(['edited']);
   });
 
+  it.each<[string, () => void, string | undefined]>([
+    ['forgotten', () => localStorage.clear(), undefined],
+    ['expired', () => rememberUser({ token: { token: 'old', expires: 1 } }), undefined],
+    ['replaced', () => rememberUser({ id: OTHER_USER_ID }), OTHER_USER_ID],
+  ])('hides the data of a sign-in that was %s, and keeps its edits', async (_, end, nextId) => {
+    const disk = new TestDisk();
+    const start = async () => {
+      TestBed.resetTestingModule().configureTestingModule({ providers: [provideTestCore(disk)] });
+      await TestBed.inject(StorageService).ready();
+      return createStore();
+    };
+    const leave = () => TestBed.inject(StorageService).flush();
+    const restart = async () => {
+      await leave();
+      return start();
+    };
+    let store = await start();
+    store.add([{ id: 'visitor' }]);
+    store = await restart();
+    expect(store.getValue().ids).toEqual(['visitor']);
+    await signIn();
+    store.add([{ id: 'edited' }, { id: 'synced' }]);
+    store.ui.update('edited', { syncState: 'DIRTY' });
+    store = await restart();
+    expect(store.getValue().ids).toEqual(['visitor', 'edited', 'synced']);
+
+    await leave();
+    end();
+    store = await start();
+    expect(store.getValue().ids).toEqual([]);
+    if (!nextId) store.add([{ id: 'next visitor' }]);
+    store = await restart();
+    expect(store.getValue().ids).toEqual(nextId ? [] : ['next visitor']);
+
+    await signIn({ id: OTHER_USER_ID });
+    expect(store.getValue().ids).toEqual(nextId ? [] : ['next visitor']);
+    TestBed.inject(AuthService).removeAuthenticated();
+    await TestBed.inject(StorageService).clear();
+    await signIn();
+    expect(store.getValue().ids).toEqual(['edited']);
+  });
+
   describe('after a run without the database', () => {
     let disk: TestDisk;
 
@@ -131,6 +180,9 @@ describe('UnsentItems with the real sign-in state', () => {
       expect(ids).toEqual(expected);
       await TestBed.inject(StorageService).flush();
       expect(disk.main.values.has('set-aside')).toBe(false);
+      if (!expiredId || nextId === expiredId) return;
+      await TestBed.inject(StorageService).clear();
+      expect((await start()).getValue().ids).toEqual(['unsent', 'unfinished']);
     });
   });
 });

@@ -78,10 +78,15 @@ export class UnsentItems implements SessionHook {
 
   beforeAuthenticated({ id }: { id: string }, session: Session): Promise<void> {
     return this.turns.run(async () => {
+      await this.storage.settled();
+      await this.storage.hideFrom(id);
       await this.storage.claimSpared(id);
-      // A browser that has lost its local storage has forgotten the last sign-in, but not its decks.
+      const hidden = await this.storage.getSetAside();
+      if (hidden) await this.setAside(hidden.userId, unsentItemsOf(hidden.stores));
+      // Earlier versions did not note whose data the device has.
       if (!session.restored) await this.setAsideOthers(id);
       await this.putBackOwn(id);
+      await this.storage.setOwner(id);
     });
   }
 
@@ -95,7 +100,6 @@ export class UnsentItems implements SessionHook {
 
   /** The next sync would take another account's edited items for deleted ones, and save them anew. */
   private async setAsideOthers(userId: string): Promise<void> {
-    await this.storage.settled();
     const isOthers = ({ item, ui }: UnsentItem) =>
       !!item.sourceId && item.sourceId !== userId && isSyncCapable(ui);
     const byOwner = Map.groupBy(this.collect().filter(isOthers), ({ item }) => item.sourceId!);
@@ -111,9 +115,9 @@ export class UnsentItems implements SessionHook {
     const setAside = (await this.kept.get<UnsentItem[]>(key)) ?? [];
     // A run without the database has set them aside in local storage.
     const others = ((await this.kept.leftovers()).get(key) ?? []) as UnsentItem[];
-    const items = [...setAside, ...others, ...(await this.leftBehind(id))];
+    // Edits that were made without the database, to decks and binders which it has too.
+    const items = [...setAside, ...others, ...unsentItemsOf(this.storage.leftovers())];
     if (!items.length) return this.storage.dropLeftovers();
-    await this.storage.settled();
     for (const name of new Set(items.map(({ store }) => store))) {
       await this.withStore(name, (store) => {
         for (const unsent of items) if (unsent.store === name) putBack(store, unsent);
@@ -125,14 +129,6 @@ export class UnsentItems implements SessionHook {
     await this.kept.write(new Map([[key, undefined]]));
     await this.kept.dropLeftovers([key]);
     await this.storage.dropLeftovers();
-  }
-
-  /**
-   * Edits that were made without the database, to decks and binders which it has too, and those
-   * that it held when the user's sign-in expired in such a run.
-   */
-  private async leftBehind(userId: string): Promise<UnsentItem[]> {
-    return (await this.storage.leftovers(userId)).flatMap(unsentItemsOf);
   }
 
   private collect(): UnsentItem[] {

@@ -87,15 +87,18 @@ export class StorePersistence {
   }
 
   /**
-   * What a run without the database has saved of items that the database has too, and what the
-   * database held when this user's sign-in expired in such a run. The edits among it are for the
-   * caller to put back; then the rest can go.
+   * What a run without the database has saved of items that the database has too. The edits among it
+   * are for the caller to put back; then the rest can go.
    */
-  async leftovers(userId: string): Promise<Map<string, SavedStore>[]> {
-    const aside = [...(await this.storage.setAsideOf(userId))].filter(([key]) =>
-      key.startsWith(STATE_KEY_PREFIX),
-    );
-    return [assemblePieces(aside), assemblePieces(this.outdone)];
+  leftovers(): Map<string, SavedStore> {
+    return assemblePieces(this.outdone);
+  }
+
+  /** The stores of a user that were set aside, whose edits are for the caller to keep as well. */
+  async getSetAside(): Promise<{ userId: string; stores: Map<string, SavedStore> } | undefined> {
+    const aside = await this.storage.getSetAside();
+    const pieces = [...(aside?.entries ?? [])].filter(([key]) => key.startsWith(STATE_KEY_PREFIX));
+    return aside ? { userId: aside.userId, stores: assemblePieces(pieces) } : undefined;
   }
 
   async dropLeftovers(): Promise<void> {

@@ -7,7 +7,7 @@ const CLEARED = 'cleared';
 /** Where a database keeps a `SetAside`. */
 export const SET_ASIDE_KEY = 'set-aside';
 
-/** What the database held when its user's sign-in expired in a run without it. */
+/** What the database held of a user whose sign-in expired in a run without it, or was forgotten. */
 export interface SetAside {
   userId: string;
   entries: Map<string, unknown>;
@@ -41,27 +41,21 @@ export class FallbackStorage {
   async makeUpForClearing(database: KeyValueDriver, journal?: WriteJournal): Promise<void> {
     const mark = await this.marks.get(CLEARED);
     if (!mark) return;
-    if (typeof mark === 'string') await setAside(database, mark, await journal?.read());
-    else await database.clear();
+    if (typeof mark === 'string') {
+      const unfinished = (await journal?.read()) ?? [];
+      const entries = new Map([...(await database.entries('')), ...unfinished]);
+      await database.write(setAsideChanges(entries, mark));
+    } else await database.clear();
     await journal?.clear();
     await this.marks.clear();
   }
 }
 
-/** Replaces all entries by one that holds them, in a single write. */
-async function setAside(
-  database: KeyValueDriver,
-  userId: string,
-  unfinished: KeyValueChanges = new Map(),
-): Promise<void> {
-  const stored = new Map(await database.entries(''));
+/** The write that replaces all entries of a database by one that holds them for the user. */
+export function setAsideChanges(stored: Map<string, unknown>, userId: string): KeyValueChanges {
   const earlier = stored.get(SET_ASIDE_KEY) as SetAside | undefined;
-  const entries = new Map([
-    ...(earlier?.userId === userId ? earlier.entries : []),
-    ...stored,
-    ...unfinished,
-  ]);
+  const entries = new Map([...(earlier?.userId === userId ? earlier.entries : []), ...stored]);
   entries.delete(SET_ASIDE_KEY);
   const changes = new Map<string, unknown>([...stored.keys()].map((key) => [key, undefined]));
-  await database.write(changes.set(SET_ASIDE_KEY, { userId, entries } satisfies SetAside));
+  return changes.set(SET_ASIDE_KEY, { userId, entries } satisfies SetAside);
 }

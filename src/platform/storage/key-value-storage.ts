@@ -1,7 +1,12 @@
 import { signal } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, firstValueFrom, from } from 'rxjs';
 import { failWhenSilent } from '#util';
-import { type FallbackStorage, SET_ASIDE_KEY, type SetAside } from './fallback-storage';
+import {
+  type FallbackStorage,
+  SET_ASIDE_KEY,
+  type SetAside,
+  setAsideChanges,
+} from './fallback-storage';
 import type { KeyValueChanges, KeyValueDriver } from './key-value-driver';
 import { readableStorage } from './local-storage-driver';
 import type { WriteJournal } from './write-journal';
@@ -148,10 +153,13 @@ export class KeyValueStorage {
     });
   }
 
-  /** What the database held when this user's sign-in expired in a run without it. */
-  async setAsideOf(userId: string): Promise<Map<string, unknown>> {
-    const aside = await this.get<SetAside>(SET_ASIDE_KEY);
-    return aside?.userId === userId ? aside.entries : new Map();
+  /** Replaces all entries by one that holds them for the user, in a single write. */
+  async setAside(userId: string): Promise<void> {
+    await this.write(setAsideChanges(await this.entries(), userId));
+  }
+
+  getSetAside(): Promise<SetAside | null> {
+    return this.get(SET_ASIDE_KEY);
   }
 
   async dropSetAside(): Promise<void> {
