@@ -15,6 +15,7 @@ import type { SizeRefusal } from './size-refusal';
 import {
   hasSameContent,
   isTrackedOnServer,
+  type PendingEdit,
   versionOf,
   withBookkeepingOf,
   withContentOf,
@@ -94,6 +95,14 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
 
   setSent(id: string, sent: E | null): void {
     if (sent !== this.getSent(id)) this.writeUI(id, { sent });
+  }
+
+  getPendingEdits(id: string): readonly PendingEdit[] {
+    return this.query.ui.getEntity(id)?.pendingEdits ?? [];
+  }
+
+  setPendingEdits(id: string, edits: readonly PendingEdit[]): void {
+    this.writeUI(id, { pendingEdits: edits.length ? edits : null });
   }
 
   /** Sets the sync state. Only `add`, `commit` and `undelete` take an item out of DELETING. */
@@ -180,6 +189,20 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
         this.writeUI(id, { syncState: SyncState.Dirty });
       this.markAsDirty(id);
       if (this.getState(id) !== SyncState.Obsolete) this.setHead(id);
+    });
+  }
+
+  /**
+   * Commits one edit that the item holds already. Others go on waiting. In a conflict it waits too,
+   * since the head is the back end's copy.
+   */
+  commitEdit(id: string, edit: (committed: E) => E): void {
+    const [stored, head] = [this.get(id), this.getCommitted(id)];
+    if (!stored || !head || this.getState(id) === SyncState.Obsolete) return;
+    const committed = edit(head);
+    transaction(() => {
+      this.markAsDirty(id);
+      this.setHead(id, this.options.isDifferent(committed, stored) ? committed : undefined);
     });
   }
 
@@ -274,13 +297,14 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     const committed = this.dirtyCheck.getHead(id) ?? stored;
     const isAllSent =
       state === SyncState.Saving || (state === SyncState.Dirty && this.isSame(committed, sent));
+    const head = isAllSent ? sent : committed;
     transaction(() => {
       const { version, updated } = stored;
       this.store.put({ ...withBookkeepingOf(stored, answer), version, updated });
       this.setSent(id, null);
-      if (!isAllSent) return;
-      this.setState(id, SyncState.Synced);
-      this.setHead(id, this.isSame(stored, sent) ? undefined : withBookkeepingOf(sent, answer));
+      if (isAllSent) this.setState(id, SyncState.Synced);
+      else if (state !== SyncState.Dirty) return;
+      this.setHead(id, this.isSame(stored, head) ? undefined : withBookkeepingOf(head, answer));
     });
     return true;
   }
@@ -357,6 +381,12 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   private setHead(id: string, head?: E): void {
     this.dirtyCheck.rebaseOne(id, head);
     this.keepHead(id);
+    const pending = this.getPendingEdits(id);
+    if (head || !pending.length) return;
+    this.setPendingEdits(
+      id,
+      pending.map((edit) => ({ ...edit, isCommitted: true })),
+    );
   }
 
   private followKeptHeads(ids: readonly string[]): void {

@@ -20,7 +20,14 @@ export interface StorePair {
 }
 
 /** The rest of a UI record, such as the selected card, is each tab's own. */
-const SHARED_FIELDS = ['syncState', 'deletedAs', 'head', 'sent', 'modified'] as const;
+const SHARED_FIELDS = [
+  'syncState',
+  'deletedAs',
+  'head',
+  'pendingEdits',
+  'sent',
+  'modified',
+] as const;
 
 /**
  * The user's own items that differ: those that take part in sync or that `isShared` names. What a tab
@@ -76,8 +83,8 @@ export function withSharedRecords<S extends StorePair['records']>(
   return withEntities(state, shared, ({ id, ui }) => {
     const own = getOwn(state.entities ?? {}, id);
     if (!own || !ui) return ui;
-    const { syncState, deletedAs, head = null, sent = null, modified } = ui;
-    return { ...own, syncState, deletedAs, head, sent, modified };
+    const { syncState, deletedAs, head = null, pendingEdits = null, sent = null, modified } = ui;
+    return { ...own, syncState, deletedAs, head, pendingEdits, sent, modified };
   });
 }
 

@@ -71,7 +71,7 @@ describe('a sync run', () => {
     ['committed', false, 'SYNCED v2 [ours]', 'saved'],
     ['committed', true, 'OBSOLETE v1 [ours] unsaved', 'obsolete'],
     ['uncommitted', true, 'OBSOLETE v1 [ours] unsaved', 'obsolete'],
-    ['both', false, 'DIRTY v1 [ours,ours] unsaved', 'unchanged'],
+    ['both', false, 'SYNCED v2 [ours,ours] unsaved', 'saved'],
     ['the same', true, 'SYNCED v2 [theirs]', 'updated'],
     // The page was closed before the answer came.
     ['a lost save', true, 'SYNCED v2 [theirs]', 'saved'],

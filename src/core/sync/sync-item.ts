@@ -16,11 +16,19 @@ export interface SyncItem {
   lineage?: number[] | null;
 }
 
+/** An edit that is to be committed by itself, and only once something else is done. */
+export interface PendingEdit {
+  id: string;
+  /** Whether the user has committed the item with it in the meantime. */
+  isCommitted?: boolean;
+}
+
 /** What sync keeps in an item's UI record. */
 export interface SyncUI<E> extends EntityUI {
   syncState?: SyncState;
   /** The item as last committed or synchronised; kept only while it has uncommitted edits. */
   head?: E | null;
+  pendingEdits?: readonly PendingEdit[] | null;
   /** The copy that was last sent, until the back end confirms it. It may have arrived all the same. */
   sent?: E | null;
   /** The state in which the user deleted the item. After an undo it tells whether that was all. */

@@ -114,6 +114,7 @@ export class SyncRun<E extends SyncItem> {
     const [isDirty, isUnsaved] = [adapter.isDirty(local), adapter.isUnsaved(local)];
     const lead = adapter.getItemVersion(local) - adapter.getItemVersion(remote);
 
+    const committed = isUnsaved ? steps.committedHere(local) : local;
     const haveParted = this.haveParted(local, remote);
     if (haveParted && adapter.isDifferent(remote, local)) {
       adapter.log('Local and server version have parted', local);
@@ -124,14 +125,14 @@ export class SyncRun<E extends SyncItem> {
       adapter.log(hasEdits ? 'Local version is DIRTY or UNSAVED' : 'Local version is CLEAN', local);
       if (hasEdits) steps.conflict(local, remote);
       else await this.pull(remote, local);
-    } else if ((isDirty || lead > 0) && isUnsaved) {
+    } else if ((isDirty || lead > 0) && !committed) {
       adapter.log('Server version is OBSOLETE, but Local version is UNSAVED', local);
       outcome.unchanged.push(local);
-    } else if (isDirty || lead > 0) {
+    } else if (committed && (isDirty || lead > 0)) {
       adapter.log('Server version is OBSOLETE', local);
       // The whole copy that is ahead of a restored backup tells its version and lineage. A patch can't.
       const extras = haveParted ? { replaced: remote } : lead > 0 ? {} : { remote };
-      if (await steps._saveItemToServer(local, extras)) outcome.saved.push(local);
+      if (await steps._saveItemToServer(committed, extras)) outcome.saved.push(local);
     } else if (!isUnsaved && this.isSavedAnew(local, remote)) {
       await this.pull(remote, local);
     } else {

@@ -326,7 +326,7 @@ export class SyncSteps<E extends SyncItem> {
   }
 
   /** The head, unless it is the back end's copy of a conflict, as also after a failed listing. */
-  private committedHere(local: E): E | undefined {
+  committedHere(local: E): E | undefined {
     const head = this.writer.getCommitted(local.id);
     const [a, b] = [local, head ?? local].map((copy) => this.adapter.getItemUpdatedTime(copy));
     return a?.getTime() === b?.getTime() ? head : undefined;

@@ -1,13 +1,13 @@
 import { HttpBackend, HttpErrorResponse } from '@angular/common/http';
 import { type ApplicationRef, ErrorHandler, type ProviderToken } from '@angular/core';
 import { createApplication } from '@angular/platform-browser';
-import { defer, switchMap } from 'rxjs';
+import { defer, firstValueFrom, switchMap } from 'rxjs';
 import { type TestAccount, TestBackend } from '#backend/testing';
 import { listify } from '#cards/core';
 import { provideStoredCards } from '#cards/core/testing';
 import { type Binder, BinderSync, CollectionService, sumQuantities } from '#collection/core';
 import { buildSavedBinder } from '#collection/core/testing';
-import { AuthService, RememberMeStrategy, StorageService } from '#core';
+import { AuthService, RememberMeStrategy, StorageService, SyncResolution } from '#core';
 import { provideLocalBackend, provideTestPlatform } from '#core/testing';
 import { type Deck, DecksService, DeckSync } from '#decks/core';
 import { buildEntry } from '#decks/core/testing';
@@ -41,7 +41,7 @@ class Device {
     await device.open();
     await device.get(AuthService).getProvider('local').login(account.email, account.password);
     await device.get(AuthService).settled();
-    await device.sync();
+    await device.followSignIn();
     return device;
   }
 
@@ -51,6 +51,12 @@ class Device {
     await this.get(StorageService).flush();
     this.app.destroy();
     await this.open();
+    await this.followSignIn();
+  }
+
+  /** Waits for the runs that a sign-in starts, so that from then on only the test starts any. */
+  private async followSignIn(): Promise<void> {
+    await firstValueFrom(this.get(DeckSync).synced$);
     await this.sync();
   }
 
@@ -98,6 +104,13 @@ class Device {
     else this.get(CollectionService).updateBinder({ id, name });
   }
 
+  /** An edit that waits for "Save". */
+  add({ id, type }: List, quantity: number): void {
+    const other = { ...buildEntry('Bear'), refId: 'other' };
+    if (type === 'deck') this.get(DecksService).updateDeckCardAdd(id, 'main', other, quantity);
+    else this.get(CollectionService).updateBinderCardAdd(id, other, quantity);
+  }
+
   move(from: List, to: List, quantity: number): { undo: () => void } {
     const entry = { ...BEAR, ...buildEntry('Bear'), quantity };
     const offered = [{ card: BEAR, entry }];
@@ -129,6 +142,8 @@ class Device {
     Object.assign(auth, { rememberMeStrategy: new RememberMeStrategy(this.remembered) });
     await this.get(StorageService).ready();
     await auth.ready();
+    for (const service of [DecksService, CollectionService, MoveSaver])
+      app.injector.get<unknown>(service);
   }
 }
 
@@ -152,55 +167,126 @@ afterAll(() => backend.stop());
 beforeEach(async () => void (account = await backend.signUp()), TIMEOUT);
 afterEach(() => localStorage.clear());
 
-describe.each([
-  ['binder', 'binder'],
-  ['deck', 'binder'],
-  ['binder', 'deck'],
-  ['deck', 'deck'],
-] as const)('a move from a %s to a %s', { timeout: TIMEOUT }, (source, target) => {
+describe('a move between two lists', { timeout: TIMEOUT }, () => {
   let laptop: Device;
   let phone: Device;
-  let from: List;
-  let to: List;
-  const shown = () => `${laptop.shows(from)},${laptop.shows(to)}`;
 
   beforeEach(async () => {
     laptop = await Device.start();
-    from = await laptop.create(source, 4);
-    to = await laptop.create(target, 0);
-    await laptop.sync();
     phone = await Device.start();
   }, TIMEOUT);
 
   const saveOnPhone = async (list: List) => {
+    await phone.sync();
     phone.rename(list, 'From the phone');
     await phone.service(list).commitChanges(list.id);
     await phone.settle();
   };
+  const resolve = async (list: List, answer: 'Ours' | 'Theirs') => {
+    const sync = laptop.get<BinderSync | DeckSync>(list.type === 'deck' ? DeckSync : BinderSync);
+    const stored = laptop.service(list).query.getEntity(list.id);
+    await sync.resolveConflict(stored as Binder & Deck, SyncResolution[answer]);
+    await laptop.settle();
+  };
 
-  it('is saved in both, as is its undo', async () => {
-    const { undo } = laptop.move(from, to, 3);
-    await laptop.settle();
-    expect([shown(), await saved(from, to)]).toEqual(['1,3', '1,3']);
-    undo();
-    await laptop.settle();
-    expect([shown(), await saved(from, to)]).toEqual(['4,0', '4,0']);
-  });
+  type Scenario = (from: List, to: List, move: () => { undo: () => void }) => unknown;
+  const nothing: Scenario = () => undefined;
 
-  it('leaves the cards where they are saved while the other list is in conflict', async () => {
-    await saveOnPhone(to);
-    laptop.move(from, to, 3);
-    await laptop.settle();
-    expect([shown(), await saved(from, to)]).toEqual(['1*,3*', '4,0']);
-  });
-
-  it('takes back no more than is saved where the cards came from', async () => {
-    const { undo } = laptop.move(from, to, 3);
-    await laptop.settle();
-    await phone.sync();
-    await saveOnPhone(from);
-    undo();
-    await laptop.settle();
-    expect(await saved(from, to)).toBe('1,3');
+  /** What the lists then show on the laptop, and what is saved. */
+  it.each<[string, Scenario, string, Scenario?, string?]>([
+    ['is saved in both', (_from, _to, move) => move(), '1,3 saved 1,3'],
+    [
+      'is taken back in both',
+      async (_from, _to, move) => {
+        const { undo } = move();
+        await laptop.settle();
+        undo();
+      },
+      '4,0 saved 4,0',
+    ],
+    ['is taken back at once', (_from, _to, move) => move().undo(), '4,0 saved 4,0'],
+    [
+      'leaves other edits to "Save", and "Cancel" leaves the move',
+      (from, to, move) => {
+        laptop.add(from, 2);
+        laptop.add(to, 5);
+        move();
+      },
+      '3*,8* saved 1,3',
+      (from, to) => [from, to].forEach((list) => laptop.service(list).discardChanges(list.id)),
+      '1,3 saved 1,3',
+    ],
+    [
+      'leaves the cards where they are saved until the conflict of the other list is settled',
+      async (_from, to, move) => {
+        await saveOnPhone(to);
+        move();
+      },
+      '1*,3* saved 4,0',
+      (_from, to) => resolve(to, 'Ours'),
+      '1,3 saved 1,3',
+    ],
+    [
+      'outlives "Keep incoming", though the list that the cards left was saved',
+      async (from, to, move) => {
+        await saveOnPhone(to);
+        move();
+        await laptop.settle();
+        await laptop.service(from).commitChanges(from.id);
+      },
+      '1,3* saved 1,0',
+      (_from, to) => resolve(to, 'Theirs'),
+      '1,3 saved 1,3',
+    ],
+    [
+      'outlives "Keep incoming" in the list that the cards left',
+      async (from, _to, move) => {
+        await saveOnPhone(from);
+        laptop.add(from, 2);
+        move();
+      },
+      '3*,3 saved 4,3',
+      (from) => resolve(from, 'Theirs'),
+      '1,3 saved 1,3',
+    ],
+    [
+      'is saved when the line is back, also after a reload',
+      async (_from, _to, move) => {
+        laptop.isOffline = true;
+        move();
+        await laptop.settle();
+        await laptop.reload();
+      },
+      '1*,3 saved 4,0',
+      async () => {
+        laptop.isOffline = false;
+        await laptop.sync();
+      },
+      '1,3 saved 1,3',
+    ],
+  ])('%s', async (_what, act, expected, next = nothing, outcome = expected) => {
+    const found: Record<string, string[]> = {};
+    for (const source of ['binder', 'deck'] as const) {
+      for (const target of ['binder', 'deck'] as const) {
+        const from = await laptop.create(source, 4);
+        const to = await laptop.create(target, 0);
+        await laptop.sync();
+        const look = async () => {
+          await laptop.settle();
+          return `${laptop.shows(from)},${laptop.shows(to)} saved ${await saved(from, to)}`;
+        };
+        await act(from, to, () => laptop.move(from, to, 3));
+        const first = await look();
+        await next(from, to, () => laptop.move(from, to, 3));
+        found[`${source} to ${target}`] = [first, await look()];
+      }
+    }
+    const all = [expected, outcome];
+    expect(found).toEqual({
+      'binder to binder': all,
+      'binder to deck': all,
+      'deck to binder': all,
+      'deck to deck': all,
+    });
   });
 });
