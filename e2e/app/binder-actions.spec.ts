@@ -103,7 +103,7 @@ test('a card is added from the cards page, moved by the keys, and moved back by 
   await expect.poll(savedCounts).toEqual([0, 2]);
   await button(toast(page), 'Undo').click();
   await expect(page.locator('app-binder-header')).toContainText(/2 trades/i);
-  await expect.poll(savedCounts).toEqual([0, 0]);
+  await expect.poll(savedCounts).toEqual([2, 0]);
 });
 
 test('on a phone, a message covers no bar, and a menu leaves the list in its place', async ({
