@@ -108,7 +108,7 @@ export class ModalDeckImportComponent {
       }${notes}${listAdded(
         'These cards were added, but in another printing or finish:',
         others,
-      )}${listAdded('Please check how many copies these lines mean:', unsure)}`,
+      )}${listAdded('These lines may say more than was read. Please check:', unsure)}`,
     );
   }
 
