@@ -129,7 +129,8 @@ test.describe('on a phone', () => {
     await button(page, '4 selected').tap();
     await actionMenu(page).choose(/^Delete/);
     await expect(tiles.all.locator('.diamonds')).toHaveAttribute('aria-label', 'Quantity: 0');
-    await button(page, 'Undo').tap();
+    // The message about the selection may still be fading out.
+    await button(page.locator('ion-toast', { hasText: 'Deleted' }), 'Undo').tap();
     await expect(tiles.all).toContainText('4 / 5');
 
     await button(page.locator('app-binder-top-bar'), 'Actions').tap();

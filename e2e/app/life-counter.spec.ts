@@ -34,6 +34,7 @@ test('a game of four by mouse and keys, offline, outlives minimizing and a reloa
   page,
   context,
 }) => {
+  const announcements = page.waitForResponse(/announcements/);
   await startGame(page, 4, 40);
   await button(seat(page, 3), 'Add life').click({ button: 'right' });
   const details = page.getByRole('dialog', { name: 'Player details' });
@@ -42,6 +43,7 @@ test('a game of four by mouse and keys, offline, outlives minimizing and a reloa
   await page.keyboard.press('Escape');
   await expect(details).toHaveCount(0);
 
+  await announcements;
   await context.setOffline(true);
   await button(seat(page, 1), 'Deal commander damage').click();
   await button(seat(page, 2), 'Remove life').click({ clickCount: 3, delay: 40 });

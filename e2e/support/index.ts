@@ -63,6 +63,8 @@ export async function expectAccessible(page: Page, within = 'html'): Promise<voi
   await page.addStyleTag({ content: '*, *::part(native) { transition: none !important }' });
   for (const theme of ['default', 'night'] as const) {
     await useTheme(page, theme);
-    expect(await findingsOf(page, within), theme).toEqual([]);
+    // Half faded in, a text has too little contrast.
+    const findings = expect.poll(() => findingsOf(page, within), { message: theme, timeout: 5000 });
+    await findings.toEqual([]);
   }
 }
