@@ -93,7 +93,7 @@ describe('DeckImport', () => {
       /imported:\s*<hr \/>\s*Blot\s*<hr \/>\s*These cards were added, /,
     );
     expect(alert.message).toMatch(/finish:\s*<hr \/>\s*Bolt \(M10\) 146 foil\s*<hr \/>/);
-    expect(alert.message).toMatch(/mean:\s*<hr \/>\s*1 Shock \(2 foil\)$/);
+    expect(alert.message).toMatch(/check:\s*<hr \/>\s*1 Shock \(2 foil\)$/);
   });
 
   it('merges a plain line into an entry without a finish, but not into a foil', async () => {
