@@ -77,6 +77,12 @@ const LANGUAGE_CODES = new Map([
   ['zh tw', 'zht'],
   ['simplified chinese', 'zhs'],
   ['traditional chinese', 'zht'],
+  ['eng', 'en'],
+  ['ger', 'de'],
+  ['deu', 'de'],
+  ['fra', 'fr'],
+  ['ita', 'it'],
+  ['esp', 'es'],
   // As shops in Brazil write it
   ['br', 'pt'],
   // "Version française", and the original

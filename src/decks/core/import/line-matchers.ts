@@ -57,13 +57,17 @@ const LANGUAGES = Object.values(LANGUAGE_NAMES)
   .replace(/ \([^)]*\)/g, '');
 /** What stands behind a name without brackets. A lone letter is a finish only behind a printing. */
 const ENDING = new RegExp(
-  String.raw`[\s,@/–—-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint)|(?<=(?:,| [-–—]) *)(${LANGUAGES})|(?:${COPIES_LABEL})\W{1,2}(\d{1,3})|\d+[.,]\d\d)$`,
+  String.raw`[\s,@/–—-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint|(?<=[-–—] *)(?:ex|gd|pl|po))|(?<=(?:,| [-–—]) *)(${LANGUAGES})|(?:${COPIES_LABEL})\W{1,2}(\d{1,3})|\d+[.,]\d\d)$`,
   'i',
 );
 /** "Opt - Ixalan" */
 const SET_BEHIND_DASH = / [-–—] +(\p{L}.*?)(?= [-–—] |$)/u;
 /** The word with a digit that follows a set code, if it is neither a price nor a count. */
 const NUMBER = /\0\s*(?![x×]\d)([^\s.,$€£\0]*?\d[^\s.,$€£\0]*?)(?=foil|etched|\s|$)/i;
+
+/** What ends a line behind its card and set: "NM German", "- LP - 3" */
+const BEHIND_SET = /(?<=\p{L}.*\0)[^\0]+$/u;
+const DETAIL = /near mint|\p{L}+ played|[^\s,/–—-]+/giu;
 
 /** One grammar of text lists. */
 export abstract class LineMatcher {
@@ -147,8 +151,9 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
     .replace(MARK, (mark, ...contents: string[]) => readMark(mark, contents, match))
     .replace(NUMBER, (_, number: string) => {
       match.collector_number ??= number;
-      return ' ';
+      return ' \0';
     })
+    .replace(BEHIND_SET, (rest) => (readDetails(rest, match) ? '' : rest))
     .replace(/\0/g, ' ');
   let name = match.set_code
     ? unmarked.trim().replace(/ f$/i, ' foil').replace(/ e$/i, ' etched')
@@ -194,6 +199,23 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
     if (mark.startsWith('(') && !hasDetails) return mark;
   }
   return ' ';
+}
+
+/** Whether every word says something of the copies. A lone letter may be a rarity, unless it is a finish. */
+function readDetails(text: string, match: LineMatch): boolean {
+  const read: LineMatch = {};
+  const isKnown = (text.match(DETAIL) ?? []).every((word) => {
+    const [, count] = (!match.quantity && COUNT.exec(word)) || [];
+    if (count) read.quantity = count;
+    else if (/^[^fe]$/i.test(word)) return false;
+    else if (readFinish(word)) read.finish = word;
+    else if (readCondition(word)) read.condition = word;
+    else if (readLanguage(word)) read.language = word;
+    else return false;
+    return true;
+  });
+  if (isKnown) Object.assign(match, read);
+  return isKnown;
 }
 
 /** Whether the text says something of the copies or their place. */

@@ -113,7 +113,7 @@ function readCut({ line, name, before, after }: CutLine, cards: readonly Card[])
   const { parsed } = line;
   const condition = words.map(readCondition).find(Boolean);
   const language = words
-    .filter((word) => /^[A-Z]{2}$/.test(word))
+    .filter((word) => /^[A-Z]{2}$|^\p{L}{3}/u.test(word))
     .map(readLanguage)
     .find(Boolean);
   // That was said of the name as it was read before.
