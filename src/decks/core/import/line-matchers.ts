@@ -47,9 +47,9 @@ const EMPHASIS = /^(\*+)([^*]+)\1/;
 /** What stands before a number that counts copies. */
 export const COPIES_LABEL =
   'qty|quantity|copies|count|menge|anzahl|qté|quantité|cantidad|quantità|quantidade|aantal';
-/** "$25 each", "je 25€", ": 250 kr/st" */
+/** "$25 each", "je 25€", ": 250 kr/st", but not "DFT 193" */
 const PRICE = new RegExp(
-  String.raw`[\s:=@/|–—-]*(?:(?<=\p{Lu}.*)\s(\p{Ll}{1,4})\s*)?(?:${MONEY} ?${AMOUNT}|${AMOUNT} ?${MONEY}(?!\p{L}| ?\d))((?:[\s,/–-]*[\p{L}.']+)*)`,
+  String.raw`[\s:=@/|–—-]*(?:(?<=\p{Lu}.*)\s(\p{Ll}{1,4})\s*)?(?:(?<!\p{L}(?=\p{L}))${MONEY} ?${AMOUNT}|${AMOUNT} ?${MONEY}(?!\p{L}| ?\d))((?:[\s,/–-]*[\p{L}.']+)*)`,
   'gu',
 );
 const LANGUAGES = Object.values(LANGUAGE_NAMES)
@@ -61,7 +61,7 @@ const ENDING = new RegExp(
   'i',
 );
 /** "Opt - Ixalan" */
-const SET_BEHIND_DASH = / [-–—] +(\p{L}.*?)(?= [-–—] |$)/u;
+const SET_BEHIND_DASH = / [-–—]+ +(\p{L}.*?)(?= [-–—]+ |$)/u;
 /** The word with a digit that follows a set code, if it is neither a price nor a count. */
 const NUMBER = /\0\s*(?![x×]\d)([^\s.,$€£\0]*?\d[^\s.,$€£\0]*?)(?=foil|etched|\s|$)/i;
 
@@ -197,7 +197,7 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
     match.set_name = printing;
     // "(Magic 2010)", or a part of the name
     if (mark.startsWith('(') && !hasDetails) return mark;
-  }
+  } else if (mark.startsWith('|') && /\p{L}/u.test(printing)) match.set_name ??= printing;
   return ' ';
 }
 

@@ -39,6 +39,7 @@ describe('readTextList', () => {
     ['Opt - XLN - NM - German', 'main|1|opt|xln|near mint|de'],
     ['2x Opt (XLN) NM ITA $5', 'main|2|opt|xln|near mint|it'],
     ['2x Opt (XLN) 65 Lightly Played German foil', 'main|2|opt|xln|65|foil|slightly played|de'],
+    ['3 Opt DFT 193', 'main|3|opt dft 193'],
     ['Opt - XLN - LP - 3', 'main|3|opt|xln|slightly played'],
     ['1 Opt (Ixalan) - M - EX - Spanish', 'main|1|opt (ixalan) - m|slightly played|es'],
     ['Opt (XLN) 65 x2', 'main|2|opt|xln|65'],

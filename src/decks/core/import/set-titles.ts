@@ -60,7 +60,11 @@ export async function readSetsBeside(
   const index = new NameIndex(found, { firstFaceOnly: true });
   for (const { parsed, text } of lines) {
     const cards = index.best(parsed.name);
-    const beside = text.join('').toLowerCase().split(comparable(cards[0]?.name)).join(' ');
+    const written = text.join('');
+    const name = comparable(cards[0]?.name);
+    const at = written.toLowerCase().indexOf(name);
+    // Codes are told by their capitals.
+    const beside = at < 0 ? written : `${written.slice(0, at)} ${written.slice(at + name.length)}`;
     const [card] = cardsOfSet(cards, [beside]);
     if (card) parsed.set_name = comparable(card.set_name);
   }
