@@ -14,6 +14,13 @@ function read(text: string): string[] {
 }
 
 describe('readTextList', () => {
+  it('takes a finish above a block of counted cards for theirs', () => {
+    const foils = ['main|1|opt', 'main|2|fog|foil', 'main|1|duress|etched'];
+    expect(read('1 Opt\n\nFoils:\n2 Fog\n1 Duress *E*')).toEqual(foils);
+    expect(read('1 Opt\n\nFoil\n2 Fog\n\nLands\n1 Plains').at(-1)).toBe('main|1|plains');
+    expect(read('Opt\nFoil\nFog')).toContain('main|1|foil');
+  });
+
   it.each([
     ['4 Lightning Bolt (M10) 146 F\r', 'main|4|lightning bolt|m10|146|foil'],
     ['  SB: 2x Opt [XLN] 65etched', 'sb|2|opt|xln|65|etched'],

@@ -51,6 +51,9 @@ const RISING =
 /** So many counts hardly rise by chance. */
 const MOST_BY_CHANCE = 5;
 
+/** "Foil" above cards, which is a card's name too */
+const FINISH_HEADING = /^[^\p{L}\d]*((?:non-?)?foil|etched)s?(?: cards)?[^\p{L}\d]*$/iu;
+
 const NAMES = new NameListLineMatcher();
 
 export interface TextList {
@@ -64,6 +67,8 @@ interface WrittenLine {
   raw: string;
   match?: LineMatch;
   section?: Section;
+  /** What a heading says of the cards below. */
+  finish?: string;
   isAlternate?: boolean;
 }
 
@@ -71,6 +76,7 @@ interface WrittenLine {
 interface Place {
   zone: ImportZone;
   role?: ImportLine['role'];
+  finish?: string;
   isWish: boolean;
 }
 
@@ -78,7 +84,9 @@ interface Place {
 export function readTextList(text: string): TextList {
   const plain = plainTextOf(text).split('\n');
   const matcher = findMatcher(plain);
-  const classified = matcher ? plain.map((raw) => classify(raw, matcher)) : [];
+  const classified = matcher
+    ? plain.map((raw, at) => readFinishHeading(plain, at) ?? classify(raw, matcher))
+    : [];
   const written = withoutTitle(withoutPriceColumn(classified));
   const places = placesOf(written);
   const lines = written.map((line, number) =>
@@ -122,7 +130,7 @@ function placesOf(written: readonly WrittenLine[]): Place[] {
   const fullMainDeck = isCommanderDeck(written) ? COMMANDER_DECK : FULL_MAIN_DECK;
   let place: Place = { zone: 'main', isWish: false };
   let mainCount = 0;
-  return written.map(({ raw, match, section, isAlternate }, at) => {
+  return written.map(({ raw, match, section, finish, isAlternate }, at) => {
     const above = written[at - 1];
     // A role ends with its cards, which all have a count or none: what follows may be a heading.
     if (above?.match && (!match || above.isAlternate !== isAlternate)) {
@@ -130,7 +138,12 @@ function placesOf(written: readonly WrittenLine[]): Place[] {
     }
     if (section) {
       const { zone = place.zone, role } = section;
-      place = { zone, role, isWish: section.zone ? section.trade === 'want' : place.isWish };
+      place = {
+        zone,
+        role,
+        finish,
+        isWish: section.zone ? section.trade === 'want' : place.isWish,
+      };
     } else if (match && !isTwin(match, above?.match)) {
       const isMain = (readSection(match.zone)?.zone ?? place.zone) === 'main';
       if (isMain && !isAlternate) mainCount += Numbers.ensureInteger(match.quantity, 1);
@@ -153,7 +166,7 @@ function toImportLine(
   const named = readSection(match.zone);
   const role = named?.role ?? place.role;
   const zone = named?.zone ?? place.zone;
-  const parsed = toParsed(match, zone);
+  const parsed = toParsed({ ...match, finish: match.finish ?? place.finish }, zone);
   return {
     ...line,
     parsed,
@@ -220,6 +233,13 @@ function withoutPriceColumn(written: readonly WrittenLine[]): readonly WrittenLi
   return written.map((line) =>
     isNumbered(line) ? { ...line, match: { ...line.match, quantity: '1' } } : line,
   );
+}
+
+/** Such a heading begins a block of cards with counts. */
+function readFinishHeading(lines: readonly string[], at: number): WrittenLine | undefined {
+  const { [at]: raw = '', [at - 1]: above = '', [at + 1]: below = '' } = lines;
+  const finish = FINISH_HEADING.exec(raw)?.[1];
+  return finish && !above.trim() && /^\W*\d/.test(below) ? { raw, section: {}, finish } : undefined;
 }
 
 function classify(raw: string, matcher: LineMatcher): WrittenLine {
