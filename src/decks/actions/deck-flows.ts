@@ -97,7 +97,7 @@ export class DeckFlows {
     const confirmed = await this.confirm({
       header: 'Delete deck?',
       subHeader: this.getDeckName(deck),
-      message: 'You can undo this only right afterwards.',
+      message: 'This action is permanent and cannot be un-done.',
       cancelVisible: true,
       buttons: [{ text: 'Delete', role: 'destructive' }],
       translucent: true,

@@ -204,8 +204,9 @@ export class BinderSelectionActions {
     const { id } = binder;
     const selected = listify(selection);
     if (selected.length > DELETE_WITHOUT_ASKING) {
+      const subHeader = 'This action cannot be un-done.';
       const buttons = [{ text: 'Remove', role: 'destructive' }];
-      await this.prompts.verifyProceed({ message, cancelVisible: true, buttons });
+      await this.prompts.verifyProceed({ message, subHeader, cancelVisible: true, buttons });
     }
     const { result, undo } = this.collection.editUndoably(id, () => {
       this.collection.clearSelectedCards(id);

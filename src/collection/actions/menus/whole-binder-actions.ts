@@ -120,7 +120,7 @@ export class WholeBinderActions {
     const question = {
       header: 'Delete binder?',
       subHeader: getBinderName(given),
-      message: 'You can undo this only right afterwards.',
+      message: 'This action is permanent and cannot be un-done.',
     };
     if (!(await this.confirm('Delete', question))) return;
     const binder = this.context.current(given);
