@@ -176,8 +176,12 @@ test("another's deck can be searched but not changed", async ({ page, expectedEr
   await searchBar(editor.root).submit('t:land');
   await expect(editor.root.getByText('The request failed.')).toBeVisible();
   await page.unroute(isCardSearch);
-  await button(editor.root, 'Try again').click();
-  await expect(editor.row('Mountain')).toBeVisible();
+  // Half the term, sent in a pause between two keys, may have failed first.
+  const tryAgain = button(editor.root, 'Try again');
+  await expect(async () => {
+    if (await tryAgain.isVisible()) await tryAgain.click({ timeout: 2000 });
+    await expect(editor.row('Mountain')).toBeVisible({ timeout: 5000 });
+  }).toPass();
   await expect(editor.row('Lightning Bolt')).toHaveCount(0);
 
   await page.goto('/decks/gone/dec00000-0000-4000-8000-000000000999');

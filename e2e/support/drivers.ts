@@ -13,11 +13,16 @@ export async function typeText(field: Locator, text: string): Promise<void> {
 /** A `qv-search-bar`, by its accessible name if the scope has several. */
 export function searchBar(scope: Scope, name?: string) {
   const field = scope.getByRole('searchbox', { name });
+  /** The click keeps the focus, which the field loses 150 ms after an earlier Enter. */
+  const type = async (text: string) => {
+    await field.click();
+    await typeText(field, text);
+  };
   return {
     field,
-    type: (text: string) => typeText(field, text),
+    type,
     async submit(text: string): Promise<void> {
-      await typeText(field, text);
+      await type(text);
       await field.press('Enter');
     },
     /** After Enter the field keeps the focus, and so the keys, for another 150 ms. */

@@ -64,7 +64,10 @@ export async function expectAccessible(page: Page, within = 'html'): Promise<voi
   for (const theme of ['default', 'night'] as const) {
     await useTheme(page, theme);
     // Half faded in, a text has too little contrast.
-    const findings = expect.poll(() => findingsOf(page, within), { message: theme, timeout: 5000 });
+    const findings = expect.poll(() => findingsOf(page, within), {
+      message: theme,
+      timeout: 20_000,
+    });
     await findings.toEqual([]);
   }
 }

@@ -7,13 +7,16 @@ import { findField } from './find-field';
 const DEFAULT_WAIT_MS = 400;
 const SETTLE_MS = 100;
 
-/** Focuses the first field of its element shortly after it is shown, or after the given ms. */
-@Directive({ selector: '[autofocus]' })
+/**
+ * Focuses the first field of its element shortly after it is shown, or after the given ms. Whoever
+ * was quicker has perhaps left the field again, and isn't called back.
+ */
+@Directive({ selector: '[autofocus]', host: { '(focusin)': 'timer.cancel()' } })
 export class AutofocusDirective implements AfterViewInit {
   readonly autofocus = input<boolean | number | '' | null | undefined>(true);
 
   private readonly host = hostElement();
-  private readonly timer = new ScopedTimer();
+  protected readonly timer = new ScopedTimer();
 
   ngAfterViewInit(): void {
     const setting = this.autofocus();

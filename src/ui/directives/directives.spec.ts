@@ -122,6 +122,14 @@ describe('shared directives', () => {
     expect(document.activeElement).toBe(find('input'));
   });
 
+  it('autofocus leaves a field alone that the user has already been in', () => {
+    const { find } = render(Host);
+    find('input').focus();
+    find('input').blur();
+    vi.advanceTimersByTime(500);
+    expect(document.activeElement).not.toBe(find('input'));
+  });
+
   it('autofocus leaves the focus in a dialog that covers its page', () => {
     const modal = document.body.appendChild(document.createElement('ion-modal'));
     onTestFinished(() => modal.remove());
