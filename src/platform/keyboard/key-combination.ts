@@ -18,6 +18,13 @@ export function keysOf(combination: string): string[] {
   return combination.toLowerCase().split(/\s*\+\s*(?=.)/);
 }
 
+/** The key's sign or name. For a letter of another script it is the Latin one on the same key. */
+function keyOf({ key, code }: KeyboardEvent): string | undefined {
+  const latin = /^Key([A-Z])$/.exec(code)?.[1];
+  // Autofill sends key events without a key.
+  return (latin && /^[^\0-\x7f]$/.test(key) ? latin : key)?.toLowerCase();
+}
+
 /** Whether a key press is the combination. "cmd" is the command key on a Mac, else control. */
 export function matchesCombination(event: KeyboardEvent, combination: string, mac: boolean) {
   const modifiers = keysOf(combination);
@@ -27,8 +34,7 @@ export function matchesCombination(event: KeyboardEvent, combination: string, ma
   // Which signs and digits need shift depends on the keyboard's layout.
   const anyShift = /^[^a-z ]$/.test(key) && !modifiers.includes('shift');
   return (
-    // Autofill sends key events without a key.
-    event.key?.toLowerCase() === key &&
+    keyOf(event) === key &&
     event.metaKey === (modifiers.includes('meta') || (command && mac)) &&
     event.ctrlKey === (modifiers.includes('ctrl') || (command && !mac)) &&
     event.altKey === modifiers.includes('alt') &&

@@ -12,6 +12,8 @@ describe('matchesCombination', () => {
     ['cmd + shift + f', { key: 'F', ctrlKey: true, shiftKey: true }, false, true],
     ['up', { key: 'ArrowUp', altKey: true }, false, false],
     ['>', { key: '>', shiftKey: true }, false, true],
+    ['cmd + s', { key: 'ы', code: 'KeyS', ctrlKey: true }, false, true],
+    ['cmd + q', { key: 'a', code: 'KeyQ', ctrlKey: true }, false, false],
     ['cmd + +', { key: '+', ctrlKey: true }, false, true],
   ])('%s for %o, on a Mac: %s', (combination, init, mac, matches) => {
     expect(matchesCombination(new KeyboardEvent('keydown', init), combination, mac)).toBe(matches);
@@ -53,6 +55,18 @@ describe('ShortcutService', () => {
     remove();
     press('ArrowUp');
     expect(acted).toEqual(['deck', 'list', 'root', 'picker', 'root']);
+  });
+
+  it('leaves the Escape that ends a composition to the input method', () => {
+    bind('root', { key: 'esc', allowInInputs: true });
+    const heard = vi.fn();
+    document.addEventListener('keydown', heard);
+    onTestFinished(() => document.removeEventListener('keydown', heard));
+    const escape = { key: 'Escape', bubbles: true };
+    find('input').dispatchEvent(new KeyboardEvent('keydown', { ...escape, isComposing: true }));
+    expect(heard).not.toHaveBeenCalled();
+    find('input').dispatchEvent(new KeyboardEvent('keydown', escape));
+    expect(heard).toHaveBeenCalledOnce();
   });
 
   it('leaves typing to fields and Enter to buttons', () => {

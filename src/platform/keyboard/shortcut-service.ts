@@ -21,7 +21,11 @@ export class ShortcutService {
     const document = inject(DOCUMENT);
     const listener = (event: KeyboardEvent) => this.dispatch(event);
     document.addEventListener('keydown', listener);
-    inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', listener));
+    document.defaultView?.addEventListener('keydown', keepFromDialogs, true);
+    inject(DestroyRef).onDestroy(() => {
+      document.removeEventListener('keydown', listener);
+      document.defaultView?.removeEventListener('keydown', keepFromDialogs, true);
+    });
   }
 
   /** Adds a scope above those that are there, until the returned function is called. */
@@ -58,4 +62,9 @@ export class ShortcutService {
     if (shortcut?.preventDefault) event.preventDefault();
     shortcut?.command(event);
   }
+}
+
+/** An Escape that gives up the letters of an input method closes nothing. */
+function keepFromDialogs(event: KeyboardEvent): void {
+  if (event.key === 'Escape' && event.isComposing) event.stopImmediatePropagation();
 }

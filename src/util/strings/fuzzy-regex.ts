@@ -25,6 +25,7 @@ const ACCENTED: Partial<Record<string, string>> = {
   u: 'ùúûüūůű',
   y: 'ýÿ',
   z: 'źżž',
+  е: 'ё',
 };
 
 /**

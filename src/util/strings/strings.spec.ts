@@ -97,6 +97,7 @@ describe('search patterns', () => {
 
   it.each([
     ['nazgul', 'Nazgûl'],
+    ['елки', 'Ёлки'],
     ['andúril flame', 'ANDÚRIL, Flame of the West'],
     ['lim-dûl a\\d', 'Lim-Dûl, á\\d'],
     ['urzas will-o-the', "Urza's Will-o'-the-Wisp"],

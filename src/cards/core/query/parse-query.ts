@@ -28,9 +28,11 @@ export function parseQuery(
   defaults?: SearchOptions | Nil,
   options?: QueryParserOptions | Nil,
 ): SearchOptions {
-  const terms = Strings.splitQuoted(Strings.sanitizeQuotes(text), { inWordApostrophes: true }).map(
-    readTerm,
+  // Japanese and Chinese keyboards also write Latin letters and signs in full width.
+  const typed = Strings.sanitizeQuotes(text)?.replace(/[！-～]+/g, (wide) =>
+    wide.normalize('NFKC'),
   );
+  const terms = Strings.splitQuoted(typed, { inWordApostrophes: true }).map(readTerm);
   const field = options?.bareTermsProperty || 'name';
   const bareKey = (defaults?.[`_${field}`] === 'only' ? CONTAINS + MOD_ANCHOR : MOD_FUZZY) + field;
 

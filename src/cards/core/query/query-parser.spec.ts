@@ -12,6 +12,7 @@ describe('parseQuery', () => {
     ['-t:goblin -t:elf', { '!~card_faces.type_line': ['goblin', 'elf'] }],
     ['t:legendary+creature', { '~card_faces.type_line': ['legendary creature'] }],
     ['o:“+1/+1 counter”', { '~:card_faces.oracle_text': ['"+1/+1 counter"'] }],
+    ['ｔ：goblin　Ｋｉｎｇ', { '~card_faces.type_line': ['goblin'], '~name': 'king' }],
     ['-o:Enters+the+battlefield', { '!card_faces.oracle_text': ['enters'] }],
     ['t:', { '~card_faces.type_line': [''] }],
     ['name:', { '~name': [''] }],
