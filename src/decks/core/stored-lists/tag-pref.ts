@@ -10,4 +10,6 @@ export interface TagPref {
   bgcolor: string;
   /** When it was last used or changed. */
   updated?: Date | string;
+  /** When the whole list was last switched, which leaves the tags in the order of their use. */
+  switched?: string;
 }

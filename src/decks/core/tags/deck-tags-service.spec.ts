@@ -121,6 +121,12 @@ describe('the tag filter', () => {
     subscription.unsubscribe();
   });
 
+  it("lists the user's own tags in the order of their alphabet and numbers", async () => {
+    store(own('a', { tags: ['турнир', 'лига 10', 'ёлка', 'лига 9'] }));
+    const listed = await firstValueFrom(tags.getActiveCustomTags$());
+    expect(listed.map(({ name }) => name)).toEqual(['ёлка', 'лига 9', 'лига 10', 'турнир']);
+  });
+
   it('offers the latest own tags that a deck lacks', () => {
     const at = (name: string, updated?: Date | string) => pref(name, { updated });
     tags.saveAll([at('a'), at('b', EARLIER), at('c', new Date(LATER)), at('d', LATER), at('e')]);
@@ -251,6 +257,20 @@ describe("the tags in the user's preferences", () => {
     tags.save(pref('burn', { bgcolor: '#0f0' }));
     await pass(2000);
     expect(inAccount()).toMatchObject({ burn: '#0f0' });
+  });
+
+  it('take a filter that was switched as a whole to another device, and leave its colours', async () => {
+    tags.updateTagsPrefs(store(own('a', { tags: ['burn', 'control'] })));
+    const elsewhere = [pref('burn', { bgcolor: '#0f0', updated: new Date() }), pref('control')];
+    const merged = () => tags.mergeLatest(elsewhere, tags.getAll());
+    await pass(1);
+    tags.hideAllTags();
+    expect(merged()).toMatchObject([{ enabled: false, bgcolor: '#0f0' }, { enabled: false }]);
+    tags.resetDefaults();
+    expect(merged()).toMatchObject([{ enabled: true, bgcolor: '#0f0' }, { enabled: true }]);
+
+    tags.enable(tags.getTag('burn'), false);
+    expect(merged()).toMatchObject([{ enabled: false }, { enabled: true }]);
   });
 
   it('never reach the next user, whose own are written', async () => {

@@ -1,5 +1,5 @@
 import { combineLatest, defer, map, type Observable, Subject } from 'rxjs';
-import { Arrays, derive, equal, type Nil, Numbers, Sort } from '#util';
+import { Arrays, derive, equal, type Nil, Numbers, Sort, Time } from '#util';
 import { type TagPref, timeOf } from '../stored-lists';
 import {
   areAnyEnabled,
@@ -75,7 +75,10 @@ export abstract class TagList<Item extends Taggable> {
     this.selectCarried((items) => formatTagNames([...this.getAllTags(items), ...META_TAGS]));
   readonly getActiveBuiltinTags$ = () => this.selectCarried((items) => this.getReadOnlyTags(items));
   readonly getActiveCustomTags$ = () =>
-    this.selectCarried((items) => this.getCustomTags(items).filter((tag) => !isMetaTag(tag)));
+    this.selectCarried(
+      (items) => this.getCustomTags(items).filter((tag) => !isMetaTag(tag)),
+      new Intl.Collator(undefined, { numeric: true }).compare,
+    );
 
   readonly getReadOnly = () => this.ofKind(this.getAll(), true);
   readonly getCustom = () => this.ofKind(this.getAll(), false);
@@ -224,7 +227,13 @@ export abstract class TagList<Item extends Taggable> {
   }
 
   private setFlags(isEnabled: (pref: TagPref) => boolean): void {
-    this.announce(this.getAll().map((pref) => ({ ...pref, enabled: isEnabled(pref) })));
+    this.announce(
+      this.getAll().map((pref) => ({
+        ...pref,
+        enabled: isEnabled(pref),
+        switched: Time.stampAfter(pref.updated, pref.switched).toISOString(),
+      })),
+    );
   }
 
   private ofKind(prefs: readonly TagPref[], readOnly: boolean): TagPref[] {
@@ -235,8 +244,11 @@ export abstract class TagList<Item extends Taggable> {
     return derive(this.getAll$(), (prefs) => names.map((name) => tagIn(prefs, name)), equal);
   }
 
-  private selectCarried(tagsOf: (items: Item[]) => string[]): Observable<TagPref[]> {
-    const names$ = this.getPopulation$().pipe(map((items) => tagsOf(items).sort()));
+  private selectCarried(
+    tagsOf: (items: Item[]) => string[],
+    compare?: (a: string, b: string) => number,
+  ): Observable<TagPref[]> {
+    const names$ = this.getPopulation$().pipe(map((items) => tagsOf(items).sort(compare)));
     return derive(
       combineLatest([names$, this.getAll$()]),
       ([names, prefs]) => names.map((name) => tagIn(prefs, name)),

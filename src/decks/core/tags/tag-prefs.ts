@@ -26,7 +26,8 @@ export function sortTagPrefs(prefs: readonly (TagPref | Nil)[] | Nil): TagPref[]
 
 /** Stamps a change later than the preference it replaces, or it would lose to that elsewhere. */
 export function touchTagTimestamp(pref: TagPref, replaced?: TagPref): TagPref {
-  return { ...pref, updated: Time.stampAfter(pref.updated, replaced?.updated).toISOString() };
+  const earlier = [pref, replaced].flatMap((one) => [one?.updated, one?.switched]);
+  return { ...pref, updated: Time.stampAfter(...earlier).toISOString() };
 }
 
 /** Takes the tags of each item. */
@@ -68,14 +69,23 @@ export function mergeLatest(
   const others = Arrays.toDictionary(remote, (pref) => formatTagName(pref?.name));
   return (local ?? []).map((own) => {
     const other = others[formatTagName(own.name)];
-    const isLater = timeOf(other?.updated) > timeOf(own.updated);
-    if (!other || !(isLater || force)) return own;
-    return {
-      ...own,
-      color: other.color || own.color,
-      bgcolor: other.bgcolor || own.bgcolor,
-      enabled: other.enabled ?? own.enabled,
-      updated: isLater ? other.updated : (own.updated ?? new Date().toISOString()),
-    };
+    if (!other) return own;
+    const isLater = timeOf(other.updated) > timeOf(own.updated);
+    const merged = { ...own };
+    if (isLater || force) {
+      merged.color = other.color || own.color;
+      merged.bgcolor = other.bgcolor || own.bgcolor;
+      merged.updated = isLater ? other.updated : (own.updated ?? new Date().toISOString());
+    }
+    if (flagTime(other) > flagTime(own) || force) {
+      merged.enabled = other.enabled ?? own.enabled;
+      if (other.switched) merged.switched = other.switched;
+    }
+    return merged;
   });
+}
+
+/** When the flag was set, be it alone or with the whole list. */
+function flagTime({ updated, switched }: Partial<TagPref>): number {
+  return Math.max(timeOf(updated), timeOf(switched));
 }
