@@ -10,4 +10,15 @@ describe('decodeText', () => {
   ])('reads %s', (_, bytes) => {
     expect(decodeText(Uint8Array.from(bytes))).toBe('Dûl');
   });
+
+  const russian = [0xeb, 0xe8, 0xe3, 0xe0];
+  const japanese = [0x90, 0xd4, 0x92, 0x50];
+  it.each([
+    ['лига', russian, ['en-US', 'ru-RU']],
+    ['赤単', japanese, ['ja']],
+    ['Jötun', [0x4a, 0xf6, 0x74, 0x75, 0x6e], ['ru', 'ja']],
+    ['ëèãà', russian, ['en', 'de']],
+  ])('reads "%s" from a program without Unicode', (text, bytes, languages) => {
+    expect(decodeText(Uint8Array.from(bytes), languages)).toBe(text);
+  });
 });

@@ -1,14 +1,41 @@
+/** How programs that don't save as Unicode write the alphabets of these languages. */
+const LEGACY_ENCODINGS: Partial<Record<string, string>> = {
+  ar: 'windows-1256',
+  be: 'windows-1251',
+  bg: 'windows-1251',
+  el: 'windows-1253',
+  he: 'windows-1255',
+  ja: 'shift_jis',
+  ko: 'euc-kr',
+  ru: 'windows-1251',
+  th: 'windows-874',
+  uk: 'windows-1251',
+  zh: 'gb18030',
+  'zh-TW': 'big5',
+};
+
+/** What a western accent turns into, as in "Jцtun". */
+const MISREAD_ACCENT = /[a-z](?![a-z])\p{L}[a-z]|\p{Co}/iu;
+
 /**
- * The text of a file, without its byte-order mark: UTF-16 where the mark says so, else UTF-8, and
- * Windows-1252 only for bytes that are not valid UTF-8.
+ * The text of a file, without its byte-order mark: UTF-16 where the mark says so, else UTF-8. Bytes
+ * that are not valid UTF-8 are in the old encoding of a language that the user reads, else in
+ * Windows-1252.
  */
-export function decodeText(bytes: Uint8Array): string {
+export function decodeText(bytes: Uint8Array, languages = navigator.languages): string {
   const [first, second] = bytes;
   if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes);
   if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(bytes);
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
-  } catch {
-    return new TextDecoder('windows-1252').decode(bytes);
+  const legacy = languages.flatMap(
+    (tag) => LEGACY_ENCODINGS[tag] ?? LEGACY_ENCODINGS[tag.replace(/-.*/, '')] ?? [],
+  );
+  for (const encoding of ['utf-8', ...legacy]) {
+    try {
+      const text = new TextDecoder(encoding, { fatal: true }).decode(bytes);
+      if (encoding === 'utf-8' || !MISREAD_ACCENT.test(text)) return text;
+    } catch {
+      // The next encoding may fit.
+    }
   }
+  return new TextDecoder('windows-1252').decode(bytes);
 }
