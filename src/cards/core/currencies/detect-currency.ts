@@ -50,7 +50,9 @@ export function detectCurrency(
  * holds no number.
  */
 export function readTypedPrice(text: string): number | null {
-  const amount = readAmount(text.replace(LOOSE_GROUPING, '').replace(/^[^\d.,-]+/, ''));
+  // Asian keyboards also write digits that are as wide as their other signs.
+  const plain = text.normalize('NFKC').replace(LOOSE_GROUPING, '');
+  const amount = readAmount(plain.replace(/^[^\d.,-]+/, ''));
   return Number.isNaN(amount) ? null : amount;
 }
 

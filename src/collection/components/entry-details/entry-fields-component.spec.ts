@@ -12,6 +12,7 @@ describe('EntryFieldsComponent', () => {
     ['1.234,50', 1234.5],
     ['1 234,50', 1234.5],
     ['$3', 3],
+    ['１２．５', 12.5],
   ])('reports the price "%s" as %s', (value, priceAcquired) => {
     TestBed.configureTestingModule({ providers: [provideTestCore(), provideStoredCards()] });
     const details = { priceAcquired: 2 };
