@@ -99,7 +99,11 @@ it('joins what two devices save, and names the matches that both have changed', 
 
   const paired = startNextRound(late.doc);
   await put(paired);
-  const again = await put(startNextRound(late.doc));
+  const alike = await put(startNextRound(late.doc));
+  expect([alike.pairedTwice, alike.doc.rounds[1]]).toEqual([undefined, paired.rounds[1]]);
+  const [match, ...others] = paired.rounds[1]!.pairings;
+  const apart = { ...paired.rounds[1]!, pairings: [{ ...match!, id: 'x' }, ...others.slice(1)] };
+  const again = await put({ ...paired, rounds: [paired.rounds[0]!, apart] });
   expect([again.pairedTwice, again.doc.rounds[1]]).toEqual([2, paired.rounds[1]]);
 });
 

@@ -5,6 +5,7 @@ import type {
   TournamentPairingSide,
   TournamentRound,
 } from '../tournament';
+import { alignRounds } from './align-rounds';
 import { computeStandings } from './compute-standings';
 import { hasGotFurther } from './progress';
 import { isTournamentEnded } from './rounds';
@@ -20,7 +21,7 @@ import { sidesOf } from './sides-of';
 export interface Conflicts {
   /** The ids of the matches that were changed in both, and to something else. */
   contested: string[];
-  /** The number of the first round that was paired in both. One copy's pairings have gone. */
+  /** The number of the first round that was paired differently. One copy's pairings have gone. */
   pairedTwice?: number;
 }
 
@@ -65,9 +66,11 @@ export function noteReplaced(before: Rounds | undefined, after: Tournament): Tou
 /**
  * The back end's copy and a device's as one. If either has begun the next round or ended the
  * tournament, so has the joined copy, and late results count in its standings. Of a round that was
- * paired in both, the pairings that were saved first stay, unless the other copy has got further.
+ * paired differently in both, the pairings that were saved first stay, unless the other copy has got
+ * further.
  */
-export function joinCopies(saved: Tournament, draft: Tournament): JoinedCopies {
+export function joinCopies(saved: Tournament, sent: Tournament): JoinedCopies {
+  const draft = alignRounds(saved, sent);
   const isLater = !draft.updated || draft.updated > (saved.updated ?? '');
   const alike = countSameRounds(saved, draft);
   const isPairedTwice = alike < Math.min(saved.rounds.length, draft.rounds.length);

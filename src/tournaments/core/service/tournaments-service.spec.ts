@@ -329,6 +329,7 @@ it.each(Object.entries(EARLIER_COPIES))('joins copies, one stored earlier %s', a
   const contested = [expect.stringMatching(/later change was kept of: .*A\b/)];
   expect(messages()).toEqual([contested, contested]);
 
+  await change(phone, (stored) => dropPlayer(stored, 'C', true));
   for (const one of [phone, desktop]) await change(one, startNextRound);
   await push(phone, desktop);
   await vi.waitFor(() => expect(desktop.overlays.created).toHaveLength(1));
@@ -336,6 +337,36 @@ it.each(Object.entries(EARLIER_COPIES))('joins copies, one stored earlier %s', a
     [],
     [expect.stringMatching(/^Round 3 .* The other device's copy was kept/)],
   ]);
+});
+
+it('keeps the results of both devices in a round that each has paired by itself', async () => {
+  const [phone, laptop] = [await Device.start(host), await Device.start(host)];
+  const tourney = await laptop.create(played('ABCD', 'AB20 CD20'));
+  await phone.service.sync();
+  const change = async (device: Device, operation: (stored: Tournament) => Tournament) => {
+    await passTime(2);
+    device.service.change(device.copyOf(tourney)!, operation);
+  };
+  // With this result B is the home player, and not D.
+  await change(phone, (stored) => setCurrentRoundWins(stored, 'B', 1));
+  for (const one of [phone, laptop]) await change(one, startNextRound);
+  const homes = [phone, laptop].map((one) =>
+    one
+      .copyOf(tourney)!
+      .rounds[1]!.pairings.map(({ home }) => home.id)
+      .join(''),
+  );
+  expect(homes).toEqual(['CB', 'CD']);
+
+  await change(phone, (stored) => setCurrentRoundWins(stored, 'A', 2));
+  await change(laptop, (stored) => setCurrentRoundWins(stored, 'D', 2));
+  for (const one of [phone, laptop, phone]) await one.service.saveTournamentRemote(tourney);
+  await phone.service.refreshTournament(tourney);
+  for (const one of [phone, laptop]) {
+    const wins = [...'ABCD'].map((id) => getCurrentPlayerPairing(one.copyOf(tourney), id)?.points);
+    expect(wins).toEqual([2, 0, 0, 2]);
+    expect(one.overlays.created).toEqual([]);
+  }
 });
 
 it('marks a drop that came late in the running round, where it can be taken back', async () => {
