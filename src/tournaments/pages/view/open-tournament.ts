@@ -45,7 +45,7 @@ export class OpenTournament {
 
   /**
    * `onChange` hears of the opened copy and of each change. A cleared dirty mark is no change. While
-   * `isOnScreen`, a host's round is kept in step with the host's other devices.
+   * `isOnScreen`, the round is kept in step with the host's other devices.
    */
   constructor(
     id$: Observable<string>,
@@ -73,7 +73,9 @@ export class OpenTournament {
       .subscribe(() => void this.renew());
     interval(RENEWAL_MS)
       .pipe(
-        filter(() => this.isHost() && mayChangeElsewhere(this.tourney())),
+        // Viewers would lose what they have changed here for themselves.
+        filter(() => this.isHost() || !this.tourney()?.dirty),
+        filter(() => mayChangeElsewhere(this.tourney())),
         filter(() => isOnScreen() && !document.hidden && navigator.onLine),
         takeUntilDestroyed(),
       )
