@@ -55,7 +55,9 @@ function whatWasLost(own: Tournament, joined: Tournament, found: Conflicts): str
   const nameOf = (id: string | null) => getParticipantById(joined, id)?.name ?? 'Bye';
   const matches = getAllMatches(joined)
     .filter(({ id }) => contested.includes(id))
-    .map(({ home, away }) => `${nameOf(home.id)} vs. ${nameOf(away.id)}`);
+    .map(
+      ({ home, away, roundNum }) => `${nameOf(home.id)} vs. ${nameOf(away.id)} (round ${roundNum})`,
+    );
   const isOwnRound = isSameRound(getRound(own, pairedTwice), getRound(joined, pairedTwice));
   const sentences = [
     own.deleted && "The other device's copy was kept, as it has got further.",

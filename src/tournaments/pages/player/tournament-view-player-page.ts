@@ -31,7 +31,12 @@ export class TournamentViewPlayerPage {
   protected readonly record = computed(() =>
     getPlayerRecord(this.tourney(), this.params()?.get('id')),
   );
-  protected readonly drops = computed(() => this.record().pairings.filter((one) => one.droppedOut));
+  /** The latest match if the player has left with it. Whoever came back has earlier ones marked. */
+  protected readonly drops = computed(() =>
+    this.record()
+      .pairings.slice(0, 1)
+      .filter((one) => one.droppedOut),
+  );
 
   protected readonly playerName = computed(() => {
     const { player } = this.record();
