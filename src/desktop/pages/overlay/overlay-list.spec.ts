@@ -115,6 +115,17 @@ describe('OverlayList', () => {
     expect([list.isCollapsed(), list.highlighted().size]).toEqual([false, 0]);
   });
 
+  it('follows the game while a list stays open', async () => {
+    startGame([[1, 4]], [], 30);
+    list.setPinned({ pinned: true, seat: 1 });
+    list.requestOverlayAction({ seat: 1 });
+    await wait(5000);
+    startGame([[1, 4]], [1, 1], 28);
+    list.onGameChanged();
+    await wait(1000);
+    expect(list.shown().cards).toMatchObject([{ remaining: 2, percent: 7 }]);
+  });
+
   it('lets no slow answer refill an overlay that was reset', async () => {
     latency = 500;
     void list.setDraftPackCards([], [{ arena_id: 3, quantity: -4, remaining: -4 }], {});

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { concatMap, EMPTY, ignoreElements, Subject, switchMap, timer } from 'rxjs';
 import type {
   ArenaCardEntry,
+  ArenaGame,
   GameStateProcessor,
   OverlayActionRequest,
   OverlayListOptions,
@@ -24,6 +25,8 @@ export type Side = 'player' | 'opponent';
 const ACTION_TIME = 1500;
 const SHOW_TIME = 3500;
 const HIGHLIGHT_TIME = 2000;
+/** How long an open list may lag behind the game. */
+const LAG = 1000;
 /** A draft pack's quantities are the copies owned minus 4. */
 const NOT_OWNED = -4;
 
@@ -46,10 +49,12 @@ export class OverlayList {
   private readonly collapseState = new ScopedTimer();
   private readonly collapseRequest = new ScopedTimer();
   private readonly highlightEnd = new ScopedTimer();
+  private readonly gameChange = new ScopedTimer();
   private readonly collapsed = signal(true);
   private readonly forceShow = signal(false);
   /** Rows are fetched, so an older request may finish after a newer one; only the newest shows. */
   private newestRequest = 0;
+  private isBuilding = false;
   private focused = false;
   private collapseOnMouseLeave = false;
 
@@ -84,6 +89,7 @@ export class OverlayList {
 
   resetOverlay(): void {
     this.newestRequest++;
+    this.isBuilding = false;
     this.resets.next();
     this.collapseRequest.cancel();
     this.shown.set(NOTHING);
@@ -152,6 +158,17 @@ export class OverlayList {
     });
   }
 
+  /** Follows the game in a list that stays open: no action asks for it when cards are milled. */
+  onGameChanged(): void {
+    if (this.isCollapsed() || this.gameChange.pending) return;
+    this.gameChange.start(LAG, () => {
+      const game = this.tracker.currentGame;
+      if (!game || this.isCollapsed()) return;
+      if (this.isBuilding) this.onGameChanged();
+      else void this.show(() => this.listSide(this.shown().side, game));
+    });
+  }
+
   private perform({ collapse, collapseTimeout, seat, highlightIds }: OverlayActionRequest) {
     if (collapse) {
       this.collapseIn(collapseTimeout ?? 0);
@@ -167,21 +184,23 @@ export class OverlayList {
   }
 
   private async showSide(side: Side, forceShow = false): Promise<boolean> {
-    const { tracker } = this;
-    const game = tracker.currentGame;
+    const game = this.tracker.currentGame;
     if (!game) return false;
-    const isShown = await this.show(async () => {
-      if (side === 'opponent') {
-        return { cards: await this.rows.build(tracker.getOppDeck(game).main), labels: [], side };
-      }
-      const cards = await this.rows.build(game.deck.main, { byName: true });
-      if (!tracker.currentGame?.isStarted()) return { cards, labels: [], side };
-      tracker.updateProbabilities(cards);
-      const library = game.getLibraryFor(tracker.getPlayerSeat());
-      return { cards, labels: chanceLabels(cards, library.length), side };
-    });
+    const isShown = await this.show(() => this.listSide(side, game));
     if (isShown) this.forceShow.set(forceShow);
     return isShown;
+  }
+
+  private async listSide(side: Side, game: ArenaGame): Promise<Shown> {
+    const { tracker } = this;
+    if (side === 'opponent') {
+      return { cards: await this.rows.build(tracker.getOppDeck(game).main), labels: [], side };
+    }
+    const cards = await this.rows.build(game.deck.main, { byName: true });
+    if (!tracker.currentGame?.isStarted()) return { cards, labels: [], side };
+    tracker.updateProbabilities(cards);
+    const library = game.getLibraryFor(tracker.getPlayerSeat());
+    return { cards, labels: chanceLabels(cards, library.length), side };
   }
 
   private async present(options: OverlayListOptions, build: () => Promise<Shown>): Promise<void> {
@@ -192,6 +211,7 @@ export class OverlayList {
 
   private async show(build: () => Promise<Shown>): Promise<boolean> {
     const request = ++this.newestRequest;
+    this.isBuilding = true;
     try {
       const shown = await build();
       if (request !== this.newestRequest) return false;
@@ -200,6 +220,8 @@ export class OverlayList {
     } catch (error) {
       console.error('Error populating overlay', String(error));
       return false;
+    } finally {
+      if (request === this.newestRequest) this.isBuilding = false;
     }
   }
 

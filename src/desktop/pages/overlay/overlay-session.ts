@@ -100,6 +100,7 @@ export class OverlaySession {
     }
     if (type === 'user.collection') this.list.tracker.setCollection(payload);
     this.list.tracker.mtgaEventReceived(this.replay, event);
+    if (!this.replay && type === 'event.game-state-messages') this.list.onGameChanged();
   }
 
   private endReplay(): void {
