@@ -1,7 +1,18 @@
 import { inject, InjectionToken } from '@angular/core';
-import { catchError, type Observable } from 'rxjs';
-import { ApiUtil, type DocResult, type RequestOptions, RestApi, uploadContext } from '#core';
+import { catchError, type Observable, retry, throwError, timer } from 'rxjs';
+import {
+  ApiUtil,
+  type DocResult,
+  httpStatusOf,
+  type RequestOptions,
+  RestApi,
+  uploadContext,
+} from '#core';
 import { ArenaModule } from './arena-module';
+
+/** The statuses of a lost connection, and of a proxy whose back end is away. */
+const UNREACHABLE = [0, 502, 503, 504];
+const RETRY_TIME = 30_000;
 
 export function arenaAddress(name: string): InjectionToken<string> {
   return new InjectionToken(name, { factory: () => inject(ArenaModule.address) });
@@ -30,8 +41,25 @@ export class ArenaApi {
     body: unknown,
     fallback = { doc: null } as T,
   ): Observable<T> {
-    return this.api
-      .post<T>(path, body, { context: uploadContext() })
-      .pipe(catchError(ApiUtil.handleError(label, fallback)));
+    return this.send<T>(path, body).pipe(catchError(ApiUtil.handleError(label, fallback)));
+  }
+
+  /** For what Arena's log tells only once: tries again for as long as the back end is away. */
+  postUntilReached<T = DocResult<unknown>>(
+    label: string,
+    path: string[],
+    body: unknown,
+    fallback = { doc: null } as T,
+  ): Observable<T> {
+    const delay = (error: unknown) =>
+      UNREACHABLE.includes(httpStatusOf(error) ?? -1) ? timer(RETRY_TIME) : throwError(() => error);
+    return this.send<T>(path, body).pipe(
+      retry({ delay }),
+      catchError(ApiUtil.handleError(label, fallback)),
+    );
+  }
+
+  private send<T>(path: string[], body: unknown): Observable<T> {
+    return this.api.post<T>(path, body, { context: uploadContext() });
   }
 }

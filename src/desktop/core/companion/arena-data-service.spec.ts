@@ -1,7 +1,7 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { of } from 'rxjs';
+import { defer, of, throwError } from 'rxjs';
 import { DesktopBridgeService } from '#core';
 import { provideTestCore, provideTestPlatform } from '#core/testing';
 import { MenuService } from '#shell/menu';
@@ -14,6 +14,8 @@ describe('ArenaDataService', () => {
   let service: ArenaDataService;
   let disk: Map<string, unknown>;
   let sent: string[];
+  /** What the back end answers; 200 at first. */
+  let status: number;
   const tell = (type: string, payload: unknown) => service.processMTGAEvent({ type, payload });
 
   /** Answers late, so that handlers can overtake each other. */
@@ -33,15 +35,18 @@ describe('ArenaDataService', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     vi.spyOn(console, 'log').mockImplementation(() => undefined);
-    [disk, sent] = [new Map(), []];
+    [disk, sent, status] = [new Map(), [], 200];
     const bridge = {
       ...{ store, send: vi.fn(), sendToMainSync: vi.fn() },
       ...{ ready: async () => undefined, isDesktopShell: () => true },
     };
-    const request = (_: string, url: string) => {
-      sent.push(url.replace(/.*arena\/(users\/)?/, ''));
-      return of({ doc: null });
-    };
+    const request = (_: string, url: string) =>
+      defer(() => {
+        sent.push(url.replace(/.*arena\/(users\/)?/, ''));
+        return status === 200
+          ? of({ doc: null })
+          : throwError(() => new HttpErrorResponse({ status }));
+      });
     TestBed.configureTestingModule({
       providers: [
         ...[provideTestCore(), provideTestPlatform(), provideRouter([])],
@@ -94,6 +99,32 @@ describe('ArenaDataService', () => {
     expect([...disk.keys()].filter((key) => key.includes('user'))).toEqual([]);
     expect(sent.filter((url) => url.startsWith('Ada'))).toEqual([]);
   });
+
+  it.each([0, 503, 500])(
+    'keeps what was played while the answer is %i, in order',
+    async (answer) => {
+      vi.spyOn(console, 'error').mockImplementation(() => undefined);
+      const event = { id: 'e', name: '', cardPool: [], deck: {} } as never;
+      status = answer;
+      void service.saveEvent(event, 'Ada#1');
+      void service.saveMatch('e', { id: 'm', duration: 0, started: '' }, 'Ada#1');
+      await wait(1000);
+      const isLost = answer === 500;
+      expect(sent.splice(0)).toHaveLength(isLost ? 2 : 1);
+      status = 200;
+      await wait(30_000);
+      const both = ['Ada%231/events/e', 'Ada%231/events/e/match'];
+      expect(sent.splice(0)).toEqual(isLost ? [] : both);
+
+      status = answer;
+      void service.saveEvent(event, 'Ada#1');
+      await wait(1000);
+      void service.clear();
+      sent.length = 0;
+      await wait(60_000);
+      expect(sent).toEqual([]);
+    },
+  );
 
   it.each(['../x', 'a.b', ''])('refuses the match id "%s"', async (id) => {
     expect(() => service.saveUserMatch({ id, duration: 0, started: '' })).toThrow('Invalid');

@@ -5,6 +5,7 @@ import type { Observable } from 'rxjs';
 import { DesktopBridgeService, getQueryParam } from '#core';
 import { MenuService } from '#shell/menu';
 import { ThemeService } from '#ui';
+import { TaskQueue } from '#util';
 import { ArenaController } from '../arena-controller';
 import {
   accountOf,
@@ -61,6 +62,8 @@ export class ArenaDataService implements TrackerStorage {
   private readonly themes = inject(ThemeService);
   private readonly router = inject(Router);
   private readonly life = inject(DestroyRef);
+  /** In the log's order, or an event that had to wait would replace its newer state. */
+  private readonly played = new TaskQueue();
   private readonly timers = new Map<string, ReturnType<typeof setTimeout>>();
   private untilSignOut = new AbortController();
   private initialized?: Promise<void>;
@@ -198,7 +201,8 @@ export class ArenaDataService implements TrackerStorage {
   }
 
   private save(account: string | undefined, request: (account: string) => Observable<unknown>) {
-    return this.saves.save({ account, signal: this.untilSignOut.signal }, request);
+    const { signal } = this.untilSignOut;
+    return this.played.run(() => this.saves.save({ account, signal }, request));
   }
 
   private debounce(key: string, run: () => unknown): void {

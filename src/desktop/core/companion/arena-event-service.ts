@@ -12,22 +12,24 @@ export class ArenaEventService {
   private readonly api = new ArenaApi(ARENA_EVENT_SERVICE_ADDRESS);
 
   saveEvent(arenaUserId: string, event: ArenaEvent) {
-    return this.api.post('saveEvent', accountPath(arenaUserId, 'events', event.id), { event });
+    return this.api.postUntilReached('saveEvent', accountPath(arenaUserId, 'events', event.id), {
+      event,
+    });
   }
 
   saveDraftPick(arenaUserId: string, eventId: string, pick: ArenaDraftPick) {
     const path = accountPath(arenaUserId, 'events', eventId, 'draft-pick');
-    return this.api.post('saveDraftPick', path, { pick });
+    return this.api.postUntilReached('saveDraftPick', path, { pick });
   }
 
   saveMatch(arenaUserId: string, eventId: string, match: ArenaMatchRecord) {
     const path = accountPath(arenaUserId, 'events', eventId, 'match');
-    return this.api.post('saveMatch', path, { match });
+    return this.api.postUntilReached('saveMatch', path, { match });
   }
 
   saveGame(arenaUserId: string, eventId: string, matchId: string, game: ArenaGameRecord) {
     const path = accountPath(arenaUserId, 'events', eventId, 'match', matchId, 'games');
-    return this.api.post('saveGame', path, { game });
+    return this.api.postUntilReached('saveGame', path, { game });
   }
 
   getEvent(eventId: string) {

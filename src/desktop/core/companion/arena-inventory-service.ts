@@ -20,12 +20,12 @@ export class ArenaInventoryService {
 
   saveInventoryDelta(arenaUserId: string, delta: object) {
     const path = accountPath(arenaUserId, 'inventory', 'delta');
-    return this.api.post('saveInventoryDelta', path, { delta }, { docs: [] });
+    return this.api.postUntilReached('saveInventoryDelta', path, { delta }, { docs: [] });
   }
 
   saveInventoryDeltas(arenaUserId: string, deltas: object[]) {
     const path = accountPath(arenaUserId, 'inventory', 'delta');
-    return this.api.post('saveInventoryDeltas', path, { deltas }, { docs: [] });
+    return this.api.postUntilReached('saveInventoryDeltas', path, { deltas }, { docs: [] });
   }
 
   getInventoryDeltas(arenaUserId: string, page = 1) {
@@ -37,6 +37,6 @@ export class ArenaInventoryService {
   saveRedeemedWildcards(arenaUserId: string, cards: unknown[]) {
     const path = accountPath(arenaUserId, 'inventory', 'wildcards-redeemed');
     const body = { arenaUserId: encodeURIComponent(arenaUserId), cards };
-    return this.api.post('saveRedeemedWildcards', path, body);
+    return this.api.postUntilReached('saveRedeemedWildcards', path, body);
   }
 }

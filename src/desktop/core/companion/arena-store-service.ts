@@ -12,6 +12,6 @@ export class ArenaStoreService {
   saveRedeemedCode(arenaUserId: string, code: string) {
     const path = accountPath(arenaUserId, 'store', 'code-redeemed');
     const body = { arenaUserId: encodeURIComponent(arenaUserId), code };
-    return this.api.post('saveRedeemedCode', path, body, { doc: {} });
+    return this.api.postUntilReached('saveRedeemedCode', path, body, { doc: {} });
   }
 }

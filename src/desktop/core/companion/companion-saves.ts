@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, fromEvent, type Observable, takeUntil } from 'rxjs';
 import { AuthService, DesktopBridgeService } from '#core';
 import {
   ArenaAccountService,
@@ -52,8 +52,9 @@ export class CompanionSaves {
   async send(sender: Sender, request: (account: string) => Observable<unknown>): Promise<boolean> {
     const account = sender.account ?? (await this.stores.getAccount())?.arenaUserId;
     if (!account || sender.signal.aborted) return false;
-    await firstValueFrom(request(account));
-    return true;
+    const signOut = fromEvent(sender.signal, 'abort');
+    await firstValueFrom(request(account).pipe(takeUntil(signOut)), { defaultValue: null });
+    return !sender.signal.aborted;
   }
 
   /** Like `send`, and then tells the main window. */
