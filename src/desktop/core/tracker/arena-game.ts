@@ -71,8 +71,10 @@ export class ArenaGame {
 
   constructor(public deck: ArenaDeck = emptyArenaDeck()) {}
 
+  /** Whoever connects in the middle of a game, as after a crash, never sees its first library. */
   isStarted(): boolean {
-    return (this.started ?? -1) >= 0 && this.initialLibraryInstanceIds.length > 0;
+    const isUnderWay = this.turnNumber > 0 || this.initialLibraryInstanceIds.length > 0;
+    return (this.started ?? -1) >= 0 && isUnderWay;
   }
 
   momentAt(time: number): Moment {
@@ -181,8 +183,9 @@ export class ArenaGame {
     return this.countCards(seat, /Limbo/, CARD_TYPES);
   }
 
+  /** Leaves out the zone of revealed cards, which repeats cards that lie in a hand or library. */
   getPlayerNonLibraryCards(seat: number): Map<number, number> {
-    return this.countCards(seat, /Library|Limbo|Sideboard/, [...CARD_TYPES, REVEALED]);
+    return this.countCards(seat, /Library|Limbo|Sideboard|Revealed/, [...CARD_TYPES, REVEALED]);
   }
 
   private countCards(seat: number, skippedZones: RegExp, types: string[]): Map<number, number> {

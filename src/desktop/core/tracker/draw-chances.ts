@@ -1,4 +1,4 @@
-import type { ArenaCardDatabase } from './arena-card-database';
+import type { ArenaCard, ArenaCardDatabase } from './arena-card-database';
 import type { ArenaGame } from './arena-game';
 import type { ArenaCardEntry } from './records';
 
@@ -16,9 +16,16 @@ export class DrawChances {
     seat: number,
   ) {
     this.librarySize = game?.getLibraryFor(seat).length ?? 0;
-    for (const entry of game?.deck.main ?? []) this.add(this.starting, entry, entry.quantity || 1);
+    const deck = game?.deck.main ?? [];
+    for (const entry of deck) this.add(this.starting, entry, entry.quantity || 1);
     for (const [arena_id, count] of game?.getPlayerNonLibraryCards(seat) ?? []) {
-      if (database.findCard(arena_id)) this.add(this.seen, { arena_id }, count);
+      const card = database.findCard(arena_id);
+      if (!card) continue;
+      // A two-sided card on its back has another id and name, but the number of its front.
+      const front = this.starting.has(card.name)
+        ? undefined
+        : deck.find((entry) => isSamePrinting(card, database.findCard(entry.arena_id)));
+      this.add(this.seen, front ?? { arena_id }, count);
     }
   }
 
@@ -46,4 +53,8 @@ export class DrawChances {
     const name = this.nameOf(card);
     counts.set(name, (counts.get(name) ?? 0) + count);
   }
+}
+
+function isSamePrinting(a: ArenaCard, b?: ArenaCard): boolean {
+  return !!a.collector_number && a.collector_number === b?.collector_number && a.set === b.set;
 }

@@ -96,22 +96,54 @@ describe('GameStateProcessor', () => {
     expect(compared).toBeGreaterThan(100);
   });
 
-  it('counts neither the copy of a spell nor a known card of the sideboard as drawn', () => {
+  it('counts as drawn neither copies, known cards of the sideboard nor revealed ones', () => {
     const { tracker, tell } = startedGame();
     const zone = (zoneId: number, type: string, ...objectInstanceIds: number[]) => ({
       ...{ zoneId, type: `ZoneType_${type}`, objectInstanceIds },
       ...(type !== 'Stack' && { ownerSeatId: 1 }),
     });
-    const card = (instanceId: number, zoneId: number, isCopy = false) => ({
-      ...{ instanceId, zoneId, isCopy, type: 'GameObjectType_Card' },
-      ...{ grpId: 1040, ownerSeatId: 1 },
+    const card = (instanceId: number, zoneId: number, fields?: object) => ({
+      ...{ instanceId, zoneId, type: 'GameObjectType_Card' },
+      ...{ grpId: 1040, ownerSeatId: 1, ...fields },
     });
     tell({
-      zones: [zone(1, 'Stack', 10, 11), zone(2, 'Sideboard', 12), zone(3, 'Library', 20, 21)],
-      gameObjects: [card(10, 1), card(11, 1, true), card(12, 2)],
+      zones: [
+        ...[zone(1, 'Stack', 10, 11), zone(2, 'Sideboard', 12), zone(3, 'Library', 20, 21)],
+        ...[zone(4, 'Revealed', 13), zone(5, 'Graveyard', 14)],
+      ],
+      gameObjects: [
+        ...[card(10, 1), card(11, 1, { isCopy: true }), card(12, 2)],
+        card(13, 4, { type: 'GameObjectType_RevealedCard' }),
+        card(14, 5, { grpId: 1042 }),
+      ],
     });
     tracker.currentGame!.deck.main = [{ arena_id: 1040, quantity: 4 }];
-    expect(tracker.getDrawChances().getCardsRemaining({ arena_id: 1040 })).toBe(3);
+    const remaining = () => tracker.getDrawChances().getCardsRemaining({ arena_id: 1040 });
+    expect(remaining()).toBe(3);
+    // As if the card in the graveyard were the back of the other.
+    tracker.arenaDb.findCard(1042)!.collector_number = '1040';
+    expect(remaining()).toBe(2);
+  });
+
+  it('goes on in a match whose beginning the log lacks, as after a crash of Arena', () => {
+    const { tracker } = trackerBed(POOL);
+    const send = (type: string, payload: unknown) =>
+      tracker.mtgaEventReceived(false, { type, payload });
+    const tell = (message: GameStateMessage) =>
+      send('event.game-state-messages', [stateMessage(message)]);
+    send('user.account', { name: 'Player', code: 1 });
+    const players = ['Opponent#2', 'Player#1'].map((playerName, index) => ({
+      ...{ playerName, systemSeatId: index + 1 },
+    }));
+    send('event.game-config', { players });
+    const gameInfo = { matchID: 'one', gameNumber: 2, stage: 'GameStage_Play' };
+    tell({ gameInfo, turnInfo: { turnNumber: 5, activePlayer: 1 } });
+    expect([tracker.getPlayerSeat(), tracker.getOppSeat()]).toEqual([2, 1]);
+    expect(tracker.currentGame?.isStarted()).toBe(true);
+    const over = { stage: 'GameStage_GameOver', matchState: 'MatchState_GameComplete' };
+    tell({ gameInfo: { ...gameInfo, ...over } });
+    expect(tracker.isGameActive()).toBe(false);
+    expect(tracker.currentMatch.games).toHaveLength(2);
   });
 
   it("takes no name for an object of an unknown type, since Arena's is a number", () => {

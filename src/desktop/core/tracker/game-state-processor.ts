@@ -109,6 +109,19 @@ export class GameStateProcessor {
     this.currentGame = undefined;
   }
 
+  /** Arena restarted in the middle of a match: its new log doesn't announce the match again. */
+  resumeMatch(id: string): void {
+    const { currentMatch: match, account } = this;
+    if (match.id || match.oppName) return;
+    const players = match.getPlayers();
+    const isKnown = players.some(({ playerName }) => playerName === account);
+    const opponent = isKnown && players.find(({ playerName }) => playerName !== account);
+    if (!opponent) return;
+    match.id = id;
+    match.beginTime = this.clock.currentLogTime ?? Date.now();
+    match.oppName = opponent.playerName.replace(/#\d*$/, '');
+  }
+
   initGame(): ArenaGame {
     if (!this.currentGame) console.log('>>> INITIALIZED NEW GAME');
     return (this.currentGame ??= new ArenaGame(this.getPlayerDeck()));

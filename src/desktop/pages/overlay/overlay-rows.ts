@@ -68,7 +68,9 @@ export class OverlayRows {
       // The two databases may name one card differently, as "A // B" and "A".
       const entry =
         missing.find(({ arena_id }) => arena_id === card.arena_id) ??
-        missing.find(({ name }) => name === card.name || name === card.card_faces?.[0]?.name);
+        missing.find(
+          ({ name }) => name === card.name || card.card_faces?.some((f) => f.name === name),
+        );
       if (entry) this.arenaCardCache.set(entry.name, card);
       else console.log('Could not match card name', card.name);
     }

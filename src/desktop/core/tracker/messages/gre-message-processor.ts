@@ -65,6 +65,7 @@ export class GreMessageProcessor {
   private handleGameStateMessage(message: GameStateMessage): void {
     const game = this.tracker.currentGame;
     if (!game) return console.log('NO CURRENT GAME');
+    if (message.gameInfo?.matchID) this.tracker.resumeMatch(message.gameInfo.matchID);
     const context = new GameContext(this.tracker, game);
     if (message.gameInfo) processGameInfoAndStage(context, message.gameInfo);
     if (message.turnInfo) processTurnInfo(context, message.turnInfo);
