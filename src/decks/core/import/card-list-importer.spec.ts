@@ -33,7 +33,7 @@ const CARDS = [
   print('Bolt', 'new', '7', { released_at: '2024-01-01', finishes: ['foil'], mtgo_id: 30 }),
   print('Bolt', 'm10', '146', { mtgo_id: 10, mtgo_foil_id: 11, multiverse_ids: [191] }),
   print('Opt', 'm10', '65', { arena_id: 500, finishes: ['nonfoil', 'etched'] }),
-  print('Opt', 'm10', '66'),
+  print('Opt', 'm10', '66', { frame_effects: ['extendedart'] }),
   print('Fire // Ice', 'apc', '128'),
   print('Fireworks // Nameless Card', 'apc', '1'),
   print('Order // Chaos', 'apc', '132'),
@@ -286,6 +286,45 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ]);
     });
 
+    it('takes what follows a whole deck below an unknown heading for ideas or its sideboard', async () => {
+      const zonesOf = async (text: string) =>
+        (await importer.parse(text)).cards.map(({ zone }) => zone).join(' ');
+      const led = '1 Krenko, Mob Boss *CMDR*\n98 Plow\n1 Opt';
+      expect(await zonesOf(`${led}\nDid not make it\n1 Fire\n1 Fog`)).toBe(
+        'main main main maybe maybe',
+      );
+      expect(await zonesOf('4 Opt\n56 Plow\nVarapakka\n2 Fire\nMuut\n1 Fog')).toBe(
+        'main main sb sb',
+      );
+    });
+
+    it('takes a name above counted cards for a heading among others, and else asks', async () => {
+      const named = '1 Opt\n\nRamp\n1 Shock';
+      const listed = async (text: string) =>
+        (await importer.parse(text)).lines.flatMap(({ card, isUnsure }) =>
+          card ? `${card.name}${isUnsure ? '?' : ''}` : [],
+        );
+      expect(await listed(`Fog\n${named}`)).toEqual(['Opt', 'Shock']);
+      expect(await listed('Fog\n1 Opt\n1 Shock')).toEqual(['Fog?', 'Opt', 'Shock']);
+      expect(await listed(`Krenko, Mob Boss\n${named}`)).toContain('Krenko, Mob Boss');
+    });
+
+    it('gives a remark about all copies to those that say nothing else', async () => {
+      const { lines } = await importer.parse('1 Opt\n1 Fog (LP)\n\nEverything NM, English');
+      expect(lines.flatMap(({ parsed }) => parsed?.details ?? [])).toEqual([
+        { finish: 'nonfoil', condition: 'near mint', language: 'en' },
+        { finish: 'nonfoil', condition: 'slightly played', language: 'en' },
+      ]);
+    });
+
+    it('takes a star beside some cards for foil, and the look that a line names', async () => {
+      const stars = await outcomes('1 Opt (M10) 65 ★', '2 Opt (M10) 66 ★', '1 Fire (APC)');
+      expect(stars[1]).toBe("2 Opt m10 66 foil Taken for foil: '★'");
+      expect(await outcomes('1 Opt (M10) Extended Art')).toEqual(['1 Opt m10 66']);
+      const [, row] = await outcomes('qty,name,set,version', '1,Opt,M10,Extended Art');
+      expect(row).toBe('1 Opt m10 66');
+    });
+
     it('takes a name that counts the cards below it for a heading', async () => {
       const { lines } = await importer.parse('Mana (2)\n1 Opt\n1 Fire\n\nFog (1)\n1 Fog');
       expect(lines.flatMap(({ card, text }) => (card ? text : []))).toEqual([
@@ -401,7 +440,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     });
 
     it.each([
-      ['name,year,mana value,want', 'Opt,2009,1,4', '1 Opt m10 65'],
+      ['name,year,mana value,want', 'Opt,2009,1,4', '4 Opt m10 65'],
       ['name,want,have', 'Opt,4,2', '2 Opt m10 65'],
       ['have,name,quantity', '3,Opt,2', '2 Opt m10 65'],
       ['Name;Anzahl', 'Opt;3', '3 Opt m10 65'],
@@ -611,7 +650,6 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     it.each([
       ['name,sleeved', 'Opt,4', true],
       ['name,sleeved', 'Opt,1', undefined],
-      ['name,wanted', 'Opt,4', true],
       ['name,cmc', 'Opt,4', undefined],
       ['name,sleeved,qty', 'Opt,4,1', undefined],
     ])('says whether the copies under %j are in doubt for %j', async (header, row, isUnsure) => {

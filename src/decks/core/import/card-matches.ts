@@ -1,7 +1,7 @@
 import { type Card, type Finish, getSupportedFinish, QueryParser } from '#cards/core/pure';
 import { getOwn, type Nil, Numbers } from '#util';
 import type { ImportLine } from './import-result';
-import { NameIndex } from './name-index';
+import { letterKey, NameIndex } from './name-index';
 
 /** Fetched cards: by key, and as a list that is searched where the key finds none. */
 export interface MatchSource {
@@ -47,6 +47,29 @@ export function warnOfSubstitute(line: ImportLine, using: string, asksPrinting =
 /** The first card that has the finish, else the first. */
 export function preferFinish(cards: readonly Card[], finish: Finish): Card | undefined {
   return cards.find((card) => getSupportedFinish(card, { finish }) === finish) ?? cards[0];
+}
+
+const TREATMENTS = ['showcase', 'borderless', 'extendedart', 'fullart'];
+
+export function isTreatment(text: string): boolean {
+  return TREATMENTS.includes(letterKey(text));
+}
+
+/** Those of the looks that people name, such as "Extended Art", that the printing has. */
+export function treatmentsOf({ border_color, full_art, frame_effects = [] }: Card): string[] {
+  const looks = [border_color, full_art && 'fullart', ...frame_effects];
+  return TREATMENTS.filter((treatment) => looks.includes(treatment));
+}
+
+/** The printings whose looks the texts name, else all. */
+export function preferTreatment(cards: Card[], texts: readonly string[]): Card[] {
+  const isNamed = (text: string) => /show|border|extended|full/i.test(text);
+  if (cards.length < 2 || !texts.some(isNamed)) return cards;
+  const letters = letterKey(texts.join(' '));
+  const named = cards.filter((card) =>
+    treatmentsOf(card).some((treatment) => letters.includes(treatment)),
+  );
+  return named.length ? named : cards;
 }
 
 /** Gives the line its card, and a finish that this printing has. */

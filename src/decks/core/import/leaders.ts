@@ -1,7 +1,7 @@
 import { type Card, cardIsType } from '#cards/core/pure';
 import { Arrays } from '#util';
 import { isBackground } from '../rules/command-zone';
-import { type ImportLine, isParsedLine, type ParsedLine } from './import-result';
+import { type ImportLine, type ImportZone, isParsedLine, type ParsedLine } from './import-result';
 import { readSection } from './sections';
 
 /** Oathbreaker has the largest command zone. */
@@ -14,6 +14,7 @@ export const COMMANDER_DECK = 100;
  */
 export const FULL_MAIN_DECK = 60;
 export const FULL_SIDEBOARD = 15;
+const WHOLE_DECKS = [FULL_MAIN_DECK, COMMANDER_DECK];
 export const BASIC_LAND = /^(snow-covered )?(plains|island|swamp|mountain|forest|wastes)$/;
 
 /** Beside such a number stands a card, while "15" behind a text may count those below. */
@@ -27,6 +28,8 @@ interface Block {
   isTitled: boolean;
   /** Whether we don't know what that text says. */
   isUnknown: boolean;
+  /** Whether a blank line stands above the text. */
+  isApart: boolean;
   isSideboard: boolean;
 }
 
@@ -71,42 +74,54 @@ export function markCommanders(all: readonly ImportLine[]): void {
 }
 
 /**
- * Takes the last cards of a list for its sideboard where they stand under a text that we don't know:
- * few cards and no lands, below a deck with playsets. Where they may as well be one more category of
- * the deck, they are to be checked.
+ * Below a text that we don't know, takes the cards that follow a whole deck for its sideboard, or for
+ * ideas if they are too many or the deck has none. Else the last cards are the sideboard if they are
+ * few and no lands, below a deck with playsets. Where they may as well be one more category of the
+ * deck, they are to be checked.
  */
 export function markSideboard(all: readonly ImportLine[]): void {
   const isTitle = ({ card, text }: ImportLine) =>
     !card && !COPIES.test(text.join('').replace(/\(.*/, ''));
   const lines = all.map((line) => (isTitle(line) ? { ...line, parsed: null } : line));
-  const cards = lines.filter(isParsedLine);
-  const blocks = blocksOf(lines).filter((block) => block.cards.some(({ card }) => card));
-  const at = blocks.findLastIndex(({ isTitled }) => isTitled);
-  const below = blocks.slice(at).flatMap((block) => block.cards);
-  const others = blocks.slice(0, at);
-  const above = others.flatMap((block) => block.cards);
-  const isNamed = cards.some(
-    ({ role, parsed }) => role === 'companion' || (parsed.zone ?? 'main') !== 'main',
+  const isNamed = lines.some(
+    ({ role, parsed }) => role === 'companion' || (parsed?.zone ?? 'main') !== 'main',
   );
-  const isSmall =
-    copiesOf(below) <= FULL_SIDEBOARD &&
-    copiesOf(below) < copiesOf(above) &&
-    !below.some(({ parsed }) => isBasicLand(parsed));
-  if (!blocks[at]?.isUnknown || isNamed || !isSmall) return;
+  if (isNamed) return;
+  const blocks = blocksOf(lines).filter((block) => block.cards.some(({ card }) => card));
+  const cardsOf = (some: readonly Block[]) => some.flatMap((block) => block.cards);
+  const isBehindDeck = ({ isUnknown }: Block, at: number) =>
+    isUnknown && WHOLE_DECKS.includes(copiesOf(cardsOf(blocks.slice(0, at))));
+  const behind = blocks.findIndex(isBehindDeck);
+  const at = behind < 0 ? blocks.findLastIndex(({ isTitled }) => isTitled) : behind;
+  const below = cardsOf(blocks.slice(at));
+  const others = blocks.slice(0, at);
+  const above = cardsOf(others);
+  const isFew = copiesOf(below) <= FULL_SIDEBOARD;
+  const place = (zone: ImportZone) => {
+    for (const line of below) if (line.parsed) line.zone = line.parsed.zone = zone;
+  };
+  if (behind >= 0) return place(isFew && copiesOf(above) < COMMANDER_DECK ? 'sb' : 'maybe');
+  const isSmall = isFew && copiesOf(below) < copiesOf(above);
+  if (!blocks[at]?.isUnknown || !isSmall || below.some(({ parsed }) => isBasicLand(parsed))) return;
   const isPlayset = ({ parsed }: ImportLine) => (parsed?.quantity ?? 0) > 1 && !isBasicLand(parsed);
-  const isDeck = above.filter(isPlayset).length > 1 && above.some(isLand);
+  // A shortened list may lack its lands.
+  const hasLands = above.some(isLand) || (!below.some(isLand) && below.some(isPlayset));
+  const isDeck = above.filter(isPlayset).length > 1 && hasLands;
   const titled = others.filter(({ isTitled }) => isTitled);
   const types = titled.map((block) => typeOf(block.cards));
   const type = typeOf(below);
-  const isCategory = !!type && !types.includes(type);
+  // The only blank line parts the deck from its sideboard.
+  const isPart = blocks.filter(({ isApart }) => isApart).length === 1 && !!blocks[at]?.isApart;
+  const isCategory = !!type && !types.includes(type) && !isPart;
   const isWhole =
-    copiesOf(above) >= FULL_MAIN_DECK || titled.length < 2 || (!isCategory && types.every(Boolean));
+    copiesOf(above) >= FULL_MAIN_DECK ||
+    titled.length < 2 ||
+    isPart ||
+    (!isCategory && types.every(Boolean));
   // The lands end a deck.
   const followsLands = isBasicLand(above.at(-1)?.parsed);
-  if (isDeck && isWhole)
-    for (const line of below) if (line.parsed) line.zone = line.parsed.zone = 'sb';
-  if (!(isDeck && isWhole) && !isCategory && (isDeck || followsLands))
-    for (const line of below) line.isUnsure = true;
+  if (isDeck && isWhole) return place('sb');
+  if (!isCategory && (isDeck || followsLands)) for (const line of below) line.isUnsure = true;
 }
 
 /** The type that all the cards share, as under its name. */
@@ -168,7 +183,8 @@ function blocksOf(lines: readonly ImportLine[]): Block[] {
       // A row of dashes is no title.
       const isTitled = /[\p{L}\d]/u.test(title ?? '') && zone !== 'main';
       const isUnknown = isTitled && !section;
-      blocks.push({ cards: [], isTitled, isUnknown, isSideboard: zone === 'sb' });
+      const isApart = isTitled && at > 1 && !lines[at - 2]?.text.join('').trim();
+      blocks.push({ cards: [], isTitled, isUnknown, isApart, isSideboard: zone === 'sb' });
     }
     blocks.at(-1)?.cards.push(line);
   }

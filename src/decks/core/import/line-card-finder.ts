@@ -1,12 +1,19 @@
 import { type Card } from '#cards/core/pure';
 import type { CardLookup } from './card-lookup';
-import { addWarning, preferFinish, setResult, warnOfSubstitute } from './card-matches';
+import {
+  addWarning,
+  preferFinish,
+  preferTreatment,
+  setResult,
+  warnOfSubstitute,
+} from './card-matches';
 import type { ImportLineParsed, ParsedLine } from './import-result';
 import { setNamesOf } from './import-texts';
 import { isArtCard, letterKey, NameIndex, namesIn } from './name-index';
 import { isPrinting, searchTextsOf } from './search-names';
 import { searchSideBySide } from './search-side-by-side';
 import { isOfSet } from './set-names';
+import { unreadPartsOf } from './unread-marks';
 
 /** Beyond this, and with fewer hits than misses, the text is hardly a list of cards. */
 export const TOLERATED_MISSES = 5;
@@ -18,6 +25,7 @@ export class LineCardFinder {
   private readonly byName: NameIndex;
   private readonly lookedUp = new Map<string, Card | null>();
   private readonly setNames = new Map<string, Promise<Card[]>>();
+  private readonly setCodes = new Map<string, Promise<Card[]>>();
 
   constructor(
     found: Card[],
@@ -35,12 +43,15 @@ export class LineCardFinder {
     return this.byName.all(parsed.name).length > 0;
   }
 
-  /** Whether no card of the line's name is of the set beside it, which may also be a remark. */
-  lacksNamedSet({ parsed }: ParsedLine): boolean {
-    const { name, set_name, set_code } = parsed;
-    if (!set_name || set_code) return false;
-    const printings = this.byName.all(name);
-    return printings.length > 0 && !printings.some((card) => isOfSet(card, set_name));
+  /** Whether the text beside the name may name a set, of which we don't have the card yet. */
+  lacksNamedSet(line: ParsedLine): boolean {
+    const { name, set_name, set_code } = line.parsed;
+    const printings = set_code ? [] : this.byName.all(name);
+    const [card] = printings;
+    if (!card) return false;
+    return set_name
+      ? !printings.some((printing) => isOfSet(printing, set_name))
+      : unreadPartsOf(line, card).length > 0;
   }
 
   /** Whether the line is a card's name, as a whole or in one of the given forms. */
@@ -70,6 +81,8 @@ export class LineCardFinder {
       const card = this.choosePrinting(line) ?? (await this.lookUp(name, hopeless));
       if (card) {
         if (await this.lacksSet(line.parsed, card)) warnOfSubstitute(line, 'name only');
+        if (await this.isRemark(line))
+          Object.assign(line, { isSubstitute: false, warning: undefined });
         setResult(line, card);
         // "Burn" may be a heading, but "4 Burn" is the half of a card.
         const isCounted = /\d/.test(line.text.join(''));
@@ -97,6 +110,8 @@ export class LineCardFinder {
       details,
     } = line.parsed;
     const printings = this.byName.all(name);
+    const choose = (cards: Card[]) =>
+      preferFinish(preferTreatment(cards, line.text), details.finish);
     const namesPrinting = !!set_code || multiverse_ids.length > 0;
     const fallBack = (using: string, asked: Partial<ImportLineParsed>) => {
       warnOfSubstitute(line, using, namesPrinting || !!collector_number);
@@ -105,12 +120,11 @@ export class LineCardFinder {
     const ofSet = printings.filter((card) => isOfSet(card, set_name));
     const ofNumber = ofSet.filter((card) => isPrinting(card, { collector_number }));
     return (
-      preferFinish(ofNumber.length ? ofNumber : ofSet, details.finish) ??
-      preferFinish(
+      choose(ofNumber.length ? ofNumber : ofSet) ??
+      choose(
         printings.filter(
           (card) => (namesPrinting || !isArtCard(card)) && isPrinting(card, line.parsed),
         ),
-        details.finish,
       ) ??
       (collector_number
         ? fallBack('name and collector number', { collector_number })
@@ -128,6 +142,16 @@ export class LineCardFinder {
       this.lookup.findTexts('set_name', setNamesOf(set_name), { limit: 1 });
     this.setNames.set(set_name, isSet);
     return (await isSet).length > 0;
+  }
+
+  /** Whether what looks like a set code in small letters is a word: "Opt (flex)". */
+  private async isRemark({ parsed, text, isSubstitute }: ParsedLine): Promise<boolean> {
+    const { set_code: code = '' } = parsed;
+    if (!isSubstitute || !/^\p{L}+$/u.test(code) || !text.join('').includes(code)) return false;
+    const found =
+      this.setCodes.get(code) ?? this.lookup.findTexts('set_code', [code], { limit: 1 });
+    this.setCodes.set(code, found);
+    return !(await found).length;
   }
 
   private async lookUp(name: string, withoutAsking: boolean): Promise<Card | null | undefined> {

@@ -1,4 +1,5 @@
 import { LANGUAGE_NAMES } from '#cards/core/pure';
+import { isTreatment } from './card-matches';
 import { AMOUNT, MONEY, readCondition, readFinish, readLanguage } from './import-texts';
 import { readSection } from './sections';
 
@@ -60,6 +61,7 @@ const ENDING = new RegExp(
   String.raw`[\s,@/–—-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint|(?<=[-–—] *)(?:ex|gd|pl|po))|(?<=(?:,| [-–—]) *)(${LANGUAGES})|(?:${COPIES_LABEL})\W{1,2}(\d{1,3})|\d+[.,]\d\d)$`,
   'i',
 );
+const REMARK = / (?:[-–—]+|<-+) +(\p{L}+)$/u;
 /** "Opt - Ixalan" */
 const SET_BEHIND_DASH = / [-–—]+ +(\p{L}.*?)(?= [-–—]+ |$)/u;
 /** The word with a digit that follows a set code, if it is neither a price nor a count. */
@@ -67,7 +69,7 @@ const NUMBER = /\0\s*(?![x×]\d)([^\s.,$€£\0]*?\d[^\s.,$€£\0]*?)(?=foil|et
 
 /** What ends a line behind its card and set: "NM German", "- LP - 3" */
 const BEHIND_SET = /(?<=\p{L}.*\0)[^\0]+$/u;
-const DETAIL = /near mint|\p{L}+ played|[^\s,/–—-]+/giu;
+const DETAIL = /near mint|\p{L}+ (?:played|art)|[^\s,/–—-]+/giu;
 
 /** One grammar of text lists. */
 export abstract class LineMatcher {
@@ -165,6 +167,12 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
     match.language = ending[3] ?? match.language;
     match.quantity ??= ending[4];
   }
+  // "Krenko, Mob Boss - commander"
+  const [remark = '', place] = REMARK.exec(name) ?? [];
+  if (readSection(place)?.zone) {
+    match.zone ||= place;
+    name = name.slice(0, -remark.length);
+  }
   match.set_name ??= SET_BEHIND_DASH.exec(name)?.[1];
   return /\p{L}/u.test(name) ? { ...match, name: withFaceSeparators(name) } : undefined;
 }
@@ -175,7 +183,7 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
   if (/^# *\p{L}+ /u.test(mark)) return ' ';
   const content = contents.slice(0, 6).find(Boolean)?.trim() ?? '';
   // "Warhammer 40,000 Commander" is one name.
-  const parts = content.split(/,(?!\d{3}) ?/);
+  const parts = content.split(/,(?!\d{3}) ?| [-–—]+ /);
   const others = parts.filter((text) => !readDetail(text, match));
   const hasDetails = others.length < parts.length;
   // Beside a section stand other categories, and beside the condition a set: "(Ice Age, played)".
@@ -211,7 +219,8 @@ function readDetails(text: string, match: LineMatch): boolean {
     else if (readFinish(word)) read.finish = word;
     else if (readCondition(word)) read.condition = word;
     else if (readLanguage(word)) read.language = word;
-    else return false;
+    // The printing is chosen by it later.
+    else if (!isTreatment(word)) return false;
     return true;
   });
   if (isKnown) Object.assign(match, read);

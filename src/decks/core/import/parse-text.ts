@@ -7,6 +7,7 @@ import {
 } from '#cards/core/pure';
 import { Arrays } from '#util';
 import type { CardLookup } from './card-lookup';
+import { type CopyDetails, readCopyDetails } from './copy-details';
 import {
   createImportResult,
   type ImportLine,
@@ -14,6 +15,7 @@ import {
   isParsedLine,
   type ParsedLine,
 } from './import-result';
+import { readCondition, readLanguage } from './import-texts';
 import { markCommanders, markSideboard } from './leaders';
 import { LineCardFinder } from './line-card-finder';
 import { readAroundNames } from './read-around-names';
@@ -62,6 +64,7 @@ export async function parseText(
     lines,
     search,
   );
+  readRemarks(lines);
   readCopiesBelow(lines);
   const cardLines = lines.filter(isParsedLine);
   // Cards that make tokens may stand under such a heading too.
@@ -83,6 +86,25 @@ export async function parseText(
     failures: unmatched.map(({ parsed }) => parsed.name),
     warnings: cardLines.filter(({ isGuess }) => isGuess).map(({ parsed }) => parsed.name),
   });
+}
+
+/** Gives the details in a remark above or below all cards to those that name none: "All NM, English". */
+function readRemarks(lines: readonly ImportLine[]): void {
+  const cards = lines.filter(isParsedLine);
+  const [first = 0, last = 0] = [cards[0]?.number, cards.at(-1)?.number];
+  const remarks = lines.filter(
+    ({ number, parsed }) => !parsed && (number < first || number > last),
+  );
+  const { condition, language }: CopyDetails = Object.assign(
+    {},
+    ...remarks.map(({ text }) => readCopyDetails(text.join('')).details),
+  );
+  // A language alone may belong to the title: "German Highlander".
+  if (!condition) return;
+  for (const { parsed } of cards) {
+    parsed.details.condition ??= readCondition(condition);
+    if (language) parsed.details.language ??= readLanguage(language);
+  }
 }
 
 /** Gives the copies that a line of its own counts to the card above it. */

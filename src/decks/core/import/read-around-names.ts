@@ -92,7 +92,7 @@ function partsOf(text: string): string[] {
 /** The words beside a name that say nothing of the copies or the set: "Stk.", "copies of". */
 function unitsIn({ before, after }: CutLine, cards: readonly Card[]): string[] {
   const [ofSet] = cardsOfSet(cards, [`${before} ${after}`]);
-  const setWords = comparable(ofSet?.set_name).split(/\P{L}+/u);
+  const setWords = comparable(`${ofSet?.set_name} ${ofSet?.set_code}`).split(/\P{L}+/u);
   const words = `${before} ${after}`.match(/\p{L}+/gu) ?? [];
   const others = words.filter((word) => !/^[A-Z]{1,5}$/.test(word) && !readFinish(word));
   return others.map(comparable).filter((word) => !setWords.includes(word));
@@ -109,7 +109,9 @@ function readCut({ line, name, before, after }: CutLine, cards: readonly Card[])
   const others = ofNumber ? unnamed.replace(new RegExp(`${number}\\b`), '') : unnamed;
   const count = /(?<![\p{L}\d]|\d[.,])(?:[x×]\s?)?([1-9]\d?)(?!\d)/iu.exec(others)?.[1] ?? 1;
   // A small letter alone is rather a unit: "6,52 e/kpl".
-  const words = (beside.match(/\p{L}+/gu) ?? []).filter((word) => !/^\p{Ll}$/u.test(word));
+  const words = (beside.match(/(?<![\p{L}\d])\p{L}+(?![\p{L}\d])/gu) ?? []).filter(
+    (word) => !/^\p{Ll}$/u.test(word),
+  );
   const { parsed } = line;
   const condition = words.map(readCondition).find(Boolean);
   const language = words
@@ -121,7 +123,7 @@ function readCut({ line, name, before, after }: CutLine, cards: readonly Card[])
   Object.assign(parsed, {
     name: comparable(name),
     quantity: Number(count),
-    set_code: comparable(ofSet[0]?.set_code),
+    set_code: comparable(ofSet[0]?.set_code) || parsed.set_code,
     set_name: '',
     collector_number: comparable(ofNumber?.collector_number),
     details: {

@@ -19,6 +19,12 @@ describe('readTextList', () => {
     expect(read('1 Opt\n\nFoils:\n2 Fog\n1 Duress *E*')).toEqual(foils);
     expect(read('1 Opt\n\nFoil\n2 Fog\n\nLands\n1 Plains').at(-1)).toBe('main|1|plains');
     expect(read('Opt\nFoil\nFog')).toContain('main|1|foil');
+    const blocks = 'German\n2 Opt\n\nLightly Played:\n1 Fog\n1 Duress NM';
+    expect(read(blocks)).toEqual([
+      'main|2|opt|de',
+      'main|1|fog|slightly played',
+      'main|1|duress|near mint',
+    ]);
   });
 
   it.each([
@@ -57,6 +63,7 @@ describe('readTextList', () => {
     ['1 Opt <65> [XLN] (F)', 'main|1|opt|xln|65|foil'],
     ['1 Opt|XLN|2', 'main|1|opt|xln'],
     ['9 [ZEN] Island (3)', 'main|9|island|zen'],
+    ['1 Opt | Ixalan - foil', 'main|1|opt|foil'],
     ['2 Opt (XLN) NM foil $1.20', 'main|2|opt|xln|foil|near mint'],
     ['1 Opt [XLN] [JP]', 'main|1|opt|xln|jp'],
     ['1 Opt (xln) 65 [Maybeboard{noDeck},Draw] ^Have,#37d67a^', 'maybe|1|opt|xln|65'],
@@ -103,6 +110,9 @@ describe('readTextList', () => {
     ['Currently 100 Cards\n1 Opt\n\n1 Fog', 'main main'],
     ['60 Island\n\n16 Opt\n\n15 Fog', 'main main sb'],
     ['90 Island\n\n10 Opt', 'main main'],
+    ['60 Island\n-----\n1 Opt', 'main sb'],
+    ['Commander\n1 Krenko\n\n99 Island\n\n10 Opt', 'main main maybe'],
+    ['2 Opt\n3 Fog\n\nSidlek: 15 karet\n1 Shock', 'main main main'],
     ['Commander\n1 Krenko\n\n70 Island\n\n10 Opt', 'main main main'],
     ['///mvid:1 qty:2 name:Opt loc:SB\nSB: 2 Opt', 'sb'],
     ['4 Opt\n[b][u]Sideboard[/u][/b]\n1 [card]Fog[/card]', 'main sb'],
@@ -128,6 +138,7 @@ describe('readTextList', () => {
     'Commander\n1 Krenko\n\n1 Opt\nSideboard\n1 Krenko',
     '1 Krenko (Warhammer 40,000)\n1 Opt (Warhammer 40,000 Commander)\n\nCommander\n1 Krenko',
     '1 Opt\n1 Krenko # !Commander',
+    '1. Krenko - commander\n2. Opt',
     '1 Opt\n1 Krenko (RVR) 114 [Commander{top}]',
   ])('marks the commander of %j', (text) => {
     const marked = readTextList(text).lines.filter(({ role }) => role === 'commander');

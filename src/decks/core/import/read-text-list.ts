@@ -1,4 +1,5 @@
 import { Arrays, Numbers, Strings } from '#util';
+import { type CopyDetails, readCopyDetails } from './copy-details';
 import { headsLines } from './csv/headings';
 import {
   type ImportLine,
@@ -40,6 +41,9 @@ const TAG = /[[<](\w+)(?:[= ][^\]>\n]{0,200})?[\]>](?=.{0,300}[[<]\/\1[\]>])|[[<
 /** "Ramp:" */
 const HEADING = /^[^\p{L}\d]*\p{L}.*:[^\p{L}\d]*$/u;
 
+/** "サイドボード 15枚", "Sidlek: 15 karet" */
+const COUNTING_HEADING = /^\W*\p{L}[^\d]*\d{2} ?\p{L}+\W*$/u;
+
 /** "Qty: 2", as a shop's cart writes it below a card */
 export const COPIES_BELOW = new RegExp(String.raw`^\W*(?:${COPIES_LABEL})\W*(\d+)\W*$`, 'i');
 /** "[ ] Opt" in a list where "[x]" marks what one has */
@@ -50,9 +54,6 @@ const RISING =
   /^((?:\[[^\]]?\]|[^\p{L}\d[])*(?:\p{Lu}\p{Ll}+ #?)?)(\d{1,3})([.):]? )(?=.*\p{L}{2})(.*)$/u;
 /** So many counts hardly rise by chance. */
 const MOST_BY_CHANCE = 5;
-
-/** "Foil" above cards, which is a card's name too */
-const FINISH_HEADING = /^[^\p{L}\d]*((?:non-?)?foil|etched)s?(?: cards)?[^\p{L}\d]*$/iu;
 
 const NAMES = new NameListLineMatcher();
 
@@ -67,8 +68,8 @@ interface WrittenLine {
   raw: string;
   match?: LineMatch;
   section?: Section;
-  /** What a heading says of the cards below. */
-  finish?: string;
+  /** What a heading says of the copies below. */
+  details?: CopyDetails;
   isAlternate?: boolean;
 }
 
@@ -76,16 +77,17 @@ interface WrittenLine {
 interface Place {
   zone: ImportZone;
   role?: ImportLine['role'];
-  finish?: string;
+  details?: CopyDetails;
   isWish: boolean;
 }
 
 /** Reads the lines of a text list and their zones, without looking any card up. */
 export function readTextList(text: string): TextList {
   const plain = plainTextOf(text).split('\n');
+  const isCounted = plain.filter((raw) => /^\W*\d/.test(raw)).length > plain.length / 2;
   const matcher = findMatcher(plain);
   const classified = matcher
-    ? plain.map((raw, at) => readFinishHeading(plain, at) ?? classify(raw, matcher))
+    ? plain.map((raw, at) => readHeading(plain, at, isCounted) ?? classify(raw, matcher))
     : [];
   const written = withoutTitle(withoutPriceColumn(classified));
   const places = placesOf(written);
@@ -122,15 +124,19 @@ function plainTextOf(text: string): string {
 function withoutTitle(written: readonly WrittenLine[]): readonly WrittenLine[] {
   const firstCard = written.findIndex(({ match, isAlternate }) => match && !isAlternate);
   const isTitle = (raw: string) => /^deck\P{L}*$/u.test(comparable(raw)) || headsLines(raw);
-  return written.filter(({ raw }, at) => (firstCard >= 0 && at >= firstCard) || !isTitle(raw));
+  return written.filter(
+    ({ raw, details }, at) => (firstCard >= 0 && at >= firstCard) || details || !isTitle(raw),
+  );
 }
 
 function placesOf(written: readonly WrittenLine[]): Place[] {
   const namesSideboard = written.some(({ section }) => section?.zone === 'sb');
   const fullMainDeck = isCommanderDeck(written) ? COMMANDER_DECK : FULL_MAIN_DECK;
+  // A deck with a commander has no sideboard.
+  const zoneBehind = fullMainDeck === COMMANDER_DECK ? 'maybe' : 'sb';
   let place: Place = { zone: 'main', isWish: false };
   let mainCount = 0;
-  return written.map(({ raw, match, section, finish, isAlternate }, at) => {
+  return written.map(({ raw, match, section, details, isAlternate }, at) => {
     const above = written[at - 1];
     // A role ends with its cards, which all have a count or none: what follows may be a heading.
     if (above?.match && (!match || above.isAlternate !== isAlternate)) {
@@ -141,14 +147,14 @@ function placesOf(written: readonly WrittenLine[]): Place[] {
       place = {
         zone,
         role,
-        finish,
+        details,
         isWish: section.zone ? section.trade === 'want' : place.isWish,
       };
     } else if (match && !isTwin(match, above?.match)) {
       const isMain = (readSection(match.zone)?.zone ?? place.zone) === 'main';
       if (isMain && !isAlternate) mainCount += Numbers.ensureInteger(match.quantity, 1);
-    } else if (!raw.trim() && place.zone === 'main' && mainCount >= fullMainDeck) {
-      if (!namesSideboard && isSideboard(written, at)) place = { ...place, zone: 'sb' };
+    } else if (!/[\p{L}\d]/u.test(raw) && place.zone === 'main' && mainCount >= fullMainDeck) {
+      if (!namesSideboard && isSideboard(written, at)) place = { ...place, zone: zoneBehind };
     }
     return place;
   });
@@ -166,7 +172,15 @@ function toImportLine(
   const named = readSection(match.zone);
   const role = named?.role ?? place.role;
   const zone = named?.zone ?? place.zone;
-  const parsed = toParsed({ ...match, finish: match.finish ?? place.finish }, zone);
+  const parsed = toParsed(
+    {
+      ...match,
+      finish: match.finish ?? place.details?.finish,
+      condition: match.condition ?? place.details?.condition,
+      language: match.language ?? place.details?.language,
+    },
+    zone,
+  );
   return {
     ...line,
     parsed,
@@ -235,11 +249,17 @@ function withoutPriceColumn(written: readonly WrittenLine[]): readonly WrittenLi
   );
 }
 
-/** Such a heading begins a block of cards with counts. */
-function readFinishHeading(lines: readonly string[], at: number): WrittenLine | undefined {
+/** What begins a block of cards with counts: "Foils:", "NM, German" or "Sidlek: 15 karet". */
+function readHeading(
+  lines: readonly string[],
+  at: number,
+  isCounted: boolean,
+): WrittenLine | undefined {
   const { [at]: raw = '', [at - 1]: above = '', [at + 1]: below = '' } = lines;
-  const finish = FINISH_HEADING.exec(raw)?.[1];
-  return finish && !above.trim() && /^\W*\d/.test(below) ? { raw, section: {}, finish } : undefined;
+  if (above.trim() || !/^\W*\d/.test(below)) return undefined;
+  if (isCounted && COUNTING_HEADING.test(raw)) return { raw, section: readSection(raw) };
+  const { details, isWhole } = readCopyDetails(raw);
+  return isWhole && !/\d/.test(raw) ? { raw, section: {}, details } : undefined;
 }
 
 function classify(raw: string, matcher: LineMatcher): WrittenLine {

@@ -40,6 +40,7 @@ export function cardsOfSetLike(cards: readonly Card[], text: string): Card[] {
   const longest = within.reduce((one, other) => (other.length > one.length ? other : one), '');
   const name = longest || (ended.length === 1 ? ended[0] : undefined);
   if (name) return cards.filter(({ set_name }) => set_name === name);
-  const codes = (text.match(/\b(?=\d*[A-Z])[A-Z\d]{3,5}\b/g) ?? []).map(readSetCode);
-  return cards.filter(({ set_code }) => codes.includes(comparable(set_code)));
+  // In small letters a code is one only before a number.
+  const codes = text.match(/\b(?=\d*[A-Z])[A-Z\d]{3,5}\b|\b[a-z\d]{3,5}(?= #?\d)/g);
+  return cards.filter(({ set_code }) => codes?.map(readSetCode).includes(comparable(set_code)));
 }

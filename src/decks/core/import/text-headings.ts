@@ -1,12 +1,14 @@
-import type { Card } from '#cards/core/pure';
+import { type Card, cardIsType } from '#cards/core/pure';
 import { Arrays } from '#util';
-import { setResult } from './card-matches';
+import { addWarning, setResult } from './card-matches';
 import type { ImportLine, ParsedLine } from './import-result';
 import { type LineCardFinder, TOLERATED_MISSES } from './line-card-finder';
-import { NameIndex, namesIn } from './name-index';
+import { letterKey, NameIndex, namesIn } from './name-index';
 
 /** A longer text is a sentence. */
 const MOST_WORDS = 10;
+
+const isLegend = (card?: Card) => cardIsType(card, 'legendary', { prop: 'supertypes' });
 
 /**
  * Among counted cards, tells the lines without a count that are headings from those that are cards,
@@ -17,20 +19,35 @@ export async function findHeadings(
   alternates: readonly ParsedLine[],
   finder: LineCardFinder,
 ): Promise<ParsedLine[]> {
+  const isText = (at: number) => !!lines[at]?.text.join('').trim();
   const counting = alternates.filter((line) => countsCards(line, lines));
-  const unnamed = alternates.filter(
-    (line) => !counting.includes(line) && !finder.matchExactly(line),
-  );
+  const isNamed = (line: ParsedLine) => !counting.includes(line) && finder.matchExactly(line);
+  const named = alternates.filter(isNamed);
+  const unnamed = alternates.filter((line) => !counting.includes(line) && !named.includes(line));
+  // "Sacrifice" is also a card. Above counted cards it is rather a heading, like the others.
+  const isTitle = ({ number }: ParsedLine) =>
+    !!lines[number + 1]?.parsed && !alternates.some((other) => other.number === number + 1);
+  const areTitles = unnamed.length >= named.length && unnamed.every(isTitle);
+  for (const line of named) {
+    if (!isTitle(line) || line.role || isLegend(line.card)) continue;
+    const isBelow = isText(line.number - 1);
+    if (areTitles && !isBelow) counting.push(line);
+    else if (areTitles || !isBelow) {
+      line.isUnsure = true;
+      addWarning(line, 'Is this a card or a heading?');
+    }
+  }
   await finder.learnSpellings(unnamed);
   // Beside names without a count, one that bears a remark is a card too.
   const hasNames = unnamed.length < alternates.length;
   const unknown = unnamed.filter(
     (line) => !finder.matchExactly(line, hasNames ? namesIn(line.parsed.name) : undefined),
   );
+  for (const line of counting) delete line.card;
   // Among names without a count, one that is no card is a mistake; among headings it is one more.
-  if (unknown.length + counting.length <= alternates.length / 2) return [];
+  const cards = alternates.filter((line) => line.card && !isLegend(line.card));
+  if (unknown.length + counting.length <= cards.length) return [];
 
-  const isText = (at: number) => !!lines[at]?.text.join('').trim();
   const others = new Set<ImportLine | undefined>(unknown);
   const isCard = (at: number) => !!lines[at]?.parsed && !others.has(lines[at]);
   const between = lines.filter(
@@ -91,7 +108,8 @@ export async function findMentions(
   for (const line of headings) {
     const named = fragmentsOf(line.parsed.name).map((text) => index.best(text)[0]);
     const card = named.find(Boolean);
-    if (card && !listed.has(card.oracle_id)) {
+    const isHeading = !!card && letterKey(card.name) === letterKey(line.parsed.name);
+    if (card && !isHeading && !listed.has(card.oracle_id)) {
       setResult(line, card);
       line.isGuess = true;
       line.warning = `Found: '${card.name}'`;

@@ -19,6 +19,9 @@ export type CsvReaderFactory = (options: CsvReaderOptions) => CsvReader;
 
 const SAMPLE_LINES = 50;
 const DELIMITERS = [',', '|', '\t', ';', ':'];
+/** They may also stand in a name or between two, so they must part every line alike. */
+const LONG_DELIMITERS = [' - ', ' / '];
+const MOST_BY_CHANCE = 2;
 const WHOLE = String.raw`(?<![\d.,])\d{1,3}(?:\.\d{3})*`;
 /** The comma of "0,45 EUR", "€ 1.250,00" or "100,000 Arrows", which is no delimiter. */
 const COMMA_IN_NUMBER = new RegExp(
@@ -52,6 +55,12 @@ export const createCsvReader: CsvReaderFactory = (options) => ({
 /** The one that splits the most lines into as many parts as each other, and into the most parts. */
 function chooseDelimiter(text: string): string {
   const lines = text.replace(/"[^"]*"/g, '').split('\n', SAMPLE_LINES);
+  const partsAll = (delimiter: string) => {
+    const [length = 0, ...others] = new Set(lines.map((line) => line.split(delimiter).length));
+    return length > MOST_BY_CHANCE && !others.length;
+  };
+  const long = lines.length > 1 && LONG_DELIMITERS.find(partsAll);
+  if (long) return long;
   const scores = DELIMITERS.map((delimiter) => {
     const lengths = lines.map((line) => line.split(delimiter).length);
     const alike = Arrays.toDictionaryTable(

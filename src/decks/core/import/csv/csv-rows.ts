@@ -26,3 +26,8 @@ export function sanitizeName(value: string | Nil): string {
   const bracket = name.search(/[([]/);
   return bracket > 0 ? name.slice(0, bracket).trim() : name;
 }
+
+/** The card's name in a cell such as "4x Lightning Bolt (M10)". */
+export function readName(cell: string | Nil): string {
+  return sanitizeName(cell).replace(/^\d{1,2}x? +(?=\p{L})/iu, '');
+}

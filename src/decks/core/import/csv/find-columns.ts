@@ -1,5 +1,6 @@
 import { Uuids } from '#util';
 import type { CardLookup } from '../card-lookup';
+import { readCopyDetails } from '../copy-details';
 import { CSV_FIELDS, type CsvColumns, type CsvField } from '../import-result';
 import {
   comparable,
@@ -14,12 +15,12 @@ import { IMPORT_COLUMN_MATCH_RATIO } from '../import-vocabulary';
 import { NameIndex } from '../name-index';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
-import { sanitizeName } from './csv-rows';
+import { readName } from './csv-rows';
 import { findPrintingColumns } from './find-printing-columns';
 import { areMarkedCounts, areRising, areSmallCounts, isNumber } from './count-cells';
 import { findCopies, findCounts, findSharedCounts } from './find-counts';
 import { type Column, findHeader, headedAs, headedBy, readColumns } from './headings';
-import { findUnreadColumns, type UnreadColumn } from './unread-columns';
+import { findNotes, findUnreadColumns, type UnreadColumn } from './unread-columns';
 
 const SAMPLE = 15;
 const OWNED = 'own number? copies? card?';
@@ -48,6 +49,8 @@ const VALUES: Values = [
     'finish',
     (cells) =>
       most((cell) => cell.length > 1 && saysFinish(cell))(cells) ||
+      // "F" and "N"
+      (new Set(cells).size === 2 && cells.every(readFinish)) ||
       cells.some((cell) => /^\S{2,}$/.test(cell) && readFinish(cell) === 'foil'),
   ],
   // The main deck may have any name, or many.
@@ -80,6 +83,10 @@ export interface CsvLayout {
   uncounted: 0 | 1;
   /** Those that we don't know, but that may say something of the copies. */
   unread: UnreadColumn[];
+  /** Those that say several things of the copies, such as "NM, German". */
+  detailed: number[];
+  /** Those that we don't know, and whose texts and prices are kept as notes. */
+  noted: number[];
   /** The column of a checklist that marks the cards one has. */
   owned?: number;
   /** The column that marks those one lacks. */
@@ -129,8 +136,14 @@ function readTable(written: CsvRow[]): Table {
     headedBy(headed, field).some(({ index }) => !readLanguage(header[index])),
   );
   // Words above numbers are headings in any language.
+  // "qty 3" above "qty 1"
+  const formOf = (cell = '') => cell.replace(/\d+/g, '#');
+  const isRow = header.some(
+    (cell, at) => /\d/.test(cell) && formOf(cell) === formOf(below[0]?.[at]),
+  );
   const isLabelled =
     !header.some(isNumber) &&
+    !isRow &&
     (isKnown ||
       (headed.every(({ cells, index }) => !cells.length || header[index]) &&
         headed.some(
@@ -172,11 +185,12 @@ async function findNames(
   const namesOf = ({ cells }: Column) =>
     cells
       .slice(0, SAMPLE)
-      .map(sanitizeName)
+      .map(readName)
       .filter((name) => /\p{L}{2}/u.test(name));
   const names = [...new Set(columns.flatMap(namesOf))];
   const index = new NameIndex(await lookup.findTexts('~:^name', names, { unique: true }));
-  const isName = (name: string) => index.best(name).length > 0;
+  // There is a card named "Foil".
+  const isName = (name: string) => !readFinish(name) && index.best(name).length > 0;
   const hits = columns.map((column) => namesOf(column).filter(isName).length);
   const best = columns[hits.indexOf(Math.max(1, ...hits))];
   if (!best) return named.slice(0, 1).map(({ index }) => index);
@@ -229,6 +243,10 @@ function readCounts(
   const isCounted = !isLabelled || counts.length > 0;
   const isLeft = ({ index }: Column) => !facts.includes(index) && !counts.includes(index);
   const left = isLabelled ? freeOf(all, columns).filter(isLeft) : [];
+  const detailed = freeOf(all, columns).filter(({ cells }) =>
+    most((cell) => readCopyDetails(cell).isWhole)(cells),
+  );
+  const noted = findNotes(left);
   const unnamed = shared.slice(1).filter((index) => !saysDetail(all[index], header[index]));
   // Where single copies are counted, a card without a count is one that a checklist lacks.
   const countsSingles = all[columns.quantity]?.cells.some(saysYes);
@@ -236,9 +254,15 @@ function readCounts(
     counts,
     uncounted: isOwned || counts.length > 1 || countsSingles ? (0 as const) : (1 as const),
     unread: [
-      ...findUnreadColumns(left, rows, isCounted),
+      ...findUnreadColumns(
+        left.filter((column) => !noted.includes(column)),
+        rows,
+        isCounted,
+      ),
       ...unnamed.map((index) => ({ index, usual: [] })),
     ],
+    detailed: detailed.map(({ index }) => index),
+    noted: noted.map(({ index }) => index),
     owned: isOwned ? undefined : findMarks(all, OWNED)?.index,
     // Beside a count it may say how many more one needs.
     wanted: isCounted ? undefined : findMarks(all, 'want card?')?.index,

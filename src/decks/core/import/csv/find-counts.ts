@@ -1,9 +1,9 @@
 import type { CsvColumns } from '../import-result';
 import { areMarkedCounts, areSmallCounts, areSorted } from './count-cells';
 import type { CsvRow } from './csv-reader';
-import { type Column, headedAs, type Word } from './headings';
+import { type Column, headedAs, readColumns, type Word } from './headings';
 
-const USUAL_COPIES = 1 / 3;
+const USUAL_COPIES = 1 / 4;
 /** What a column of some of the copies may be headed. */
 const SHARES: readonly Word[] = ['copies', 'regular', 'foil', 'etched', 'zone'];
 
@@ -33,7 +33,13 @@ export function findCounts(columns: readonly Column[], { quantity }: CsvColumns)
  * once or as a playset. Where the numbers only rise, they may be those of pages.
  */
 export function findCopies(columns: readonly Column[]): Column | undefined {
-  const marked = columns.find(({ words, cells }) => !words.length && areMarkedCounts(cells));
+  // "qty 3"
+  const isLabelled = (cell: string) =>
+    /\d$/.test(cell) && headedAs(readColumns([cell.replace(/\d+$/, '')], []), 'copies').length > 0;
+  const marked = columns.find(
+    ({ words, cells }) =>
+      !words.length && (areMarkedCounts(cells) || (cells.length > 1 && cells.every(isLabelled))),
+  );
   if (marked) return marked;
   const shareOf = ({ cells }: Column) =>
     Math.max(...['1', '4'].map((usual) => cells.filter((cell) => cell === usual).length)) /

@@ -5,12 +5,19 @@ import { BASIC_LAND } from '../leaders';
 import { NameIndex } from '../name-index';
 import { isOfSet } from '../set-names';
 import type { CsvRow } from './csv-reader';
-import { sanitizeName } from './csv-rows';
+import { readName } from './csv-rows';
 
 const SAMPLE = 30;
 /** So many cards share a number with a column of other small numbers by mere chance. */
 const CHANCE_HITS = 2;
-const FIELDS = ['name', 'layout', 'set_code', 'set_name', 'collector_number', 'cmc'];
+const FIELDS = [
+  ...['name', 'layout', 'set_code', 'set_name', 'collector_number', 'cmc'],
+  ...['rarity', 'colors', 'released_at', 'card_faces'],
+];
+/** Where more cards differ, a column holds no fact about them. */
+const MOST = 0.9;
+
+export const SET_AND_NUMBER = /^([A-Z\d]{3,5})\W+(\d+\w?)$/;
 
 export interface PrintingColumns {
   set_code: number;
@@ -29,7 +36,7 @@ export async function findPrintingColumns(
   lookup: CardLookup,
 ): Promise<PrintingColumns> {
   const named = rows.flatMap((row) => {
-    const name = sanitizeName(row[nameColumn]);
+    const name = readName(row[nameColumn]);
     return /\p{L}/u.test(name) && !BASIC_LAND.test(comparable(name)) ? { row, name } : [];
   });
   const sample = named.slice(0, SAMPLE);
@@ -45,14 +52,14 @@ export async function findPrintingColumns(
     .filter(({ cards }) => cards.length);
 
   const others = (rows[0] ?? []).map((_, at) => at).filter((at) => at !== nameColumn);
-  const columnsOf = (says: Test, byChance: number) =>
+  const columnsOf = (says: Test, byChance: number, share = 0.5) =>
     others
       .map((at) => {
         const filled = known.filter(({ row }) => row[at]);
         const hits = filled.filter(({ row, cards }) =>
           cards.some((card) => says(card, row[at] ?? '')),
         );
-        return { at, hits: hits.length, isMost: hits.length > filled.length / 2 };
+        return { at, hits: hits.length, isMost: hits.length > filled.length * share };
       })
       .filter(({ hits, isMost }) => isMost && hits > byChance)
       .sort((one, other) => other.hits - one.hits)
@@ -61,11 +68,30 @@ export async function findPrintingColumns(
     (card, cell) => comparable(card.collector_number) === readCollectorNumber(cell),
     CHANCE_HITS,
   );
+  // "XLN #65"
+  const isPrinting = (card: Card, cell: string) => {
+    const [, set, number] = SET_AND_NUMBER.exec(cell) ?? [];
+    return (
+      comparable(card.set_code) === readSetCode(set) &&
+      card.collector_number === readCollectorNumber(number)
+    );
+  };
   return {
     set_code:
       columnsOf((card, cell) => comparable(card.set_code) === readSetCode(cell), 0)[0] ?? -1,
-    set_name: columnsOf(isOfSet, 0)[0] ?? -1,
+    set_name: columnsOf(isOfSet, 0)[0] ?? columnsOf(isPrinting, CHANCE_HITS)[0] ?? -1,
     collector_number: numbers[0] ?? -1,
-    facts: columnsOf((card, cell) => String(card.cmc) === cell, CHANCE_HITS),
+    facts: columnsOf((card, cell) => factsOf(card).includes(comparable(cell)), CHANCE_HITS, MOST),
   };
+}
+
+/** What further columns may say of a card: its rarity, type, artist and the like. */
+function factsOf({ cmc, rarity = '', colors = [], released_at = '', card_faces = [] }: Card) {
+  const faces = card_faces.flatMap(({ mana_cost, type_line, artist }) => [
+    mana_cost,
+    type_line,
+    artist,
+  ]);
+  const facts = [String(cmc), rarity, rarity.slice(0, 1), colors.join(''), released_at.slice(0, 4)];
+  return [...facts, ...faces].map(comparable);
 }

@@ -77,6 +77,7 @@ const WORDS = {
   trade: vocabulary('trad tausch echang scambi'),
   other: vocabulary(
     'proxy proxie cert certif add sell sale color colour rarit year cmc mana mv',
+    'market markt trend avg average low high current aktuell',
     'power pow tough tou loyal rank rating score tier level page slot box row pick deck release last modif oracle text',
   ),
 };
@@ -94,6 +95,7 @@ const HEADINGS: Record<CsvField, readonly string[]> = {
     'total',
     'regular',
     'number',
+    'want copies? card?',
   ],
   name: ['name card?', 'card'],
   set_code: ['set code name?', 'set id', 'code', 'printing'],
@@ -131,7 +133,9 @@ const SUITS: Partial<Record<CsvField, (cells: string[], column: Column) => boole
   quantity: (cells, column) =>
     cells.some((cell) => /\d/.test(cell)) &&
     !cells.some((cell) => PRICE.test(cell) || DATE.test(cell)) &&
-    (!fits(column, 'number') || areSmallCounts(cells)),
+    (!fits(column, 'number') || areSmallCounts(cells)) &&
+    // It may also mark the cards one lacks.
+    (!fits(column, 'want card?') || cells.some((cell) => Number(cell) > 1)),
   set_code: (cells) =>
     cells.every((cell) => /^\w{2,6}$/.test(cell) && !/^\d+$/.test(cell) && !readFinish(cell)),
   set_name: (cells) => !cells.some((cell) => /^foil$/i.test(cell)),
@@ -180,7 +184,7 @@ function plainWords(text: string): string[] {
 
 /** The columns of the rows, with what the header says of them. */
 export function readColumns(header: readonly string[], rows: readonly CsvRow[]): Column[] {
-  const length = Math.max(header.length, rows[0]?.length ?? 0);
+  const length = rows.reduce((most, row) => Math.max(most, row.length), header.length);
   return Array.from({ length }, (_, index) => ({
     index,
     ...readHeading(header[index] ?? ''),

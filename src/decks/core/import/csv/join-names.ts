@@ -4,7 +4,7 @@ import { IMPORT_LOOKUP_CHUNK } from '../import-vocabulary';
 import { letterKey } from '../name-index';
 import { searchSideBySide } from '../search-side-by-side';
 import type { CsvRow } from './csv-reader';
-import { sanitizeName } from './csv-rows';
+import { readName } from './csv-rows';
 import { findHeader } from './headings';
 
 /** Trims the cells, and joins those into which a name without quotes was split at its commas. */
@@ -37,6 +37,6 @@ function namesFrom(row: CsvRow, at: number): string[] {
   const isPart = (cell: string) => /^ +["\p{L}]/u.test(cell);
   if (!isPart(second) || /[([]/.test(row[at] ?? '')) return [];
   return [2, ...(isPart(third) ? [3] : [])].map((length) =>
-    sanitizeName(row.slice(at, at + length).join(',')),
+    readName(row.slice(at, at + length).join(',')),
   );
 }

@@ -8,6 +8,7 @@ import {
   readLanguage,
   saysYes,
 } from '../import-texts';
+import { readCopyDetails } from '../copy-details';
 import { DecklistLineMatcher } from '../line-matchers';
 import { readSection, type Section } from '../sections';
 import type { CsvRow } from './csv-reader';
@@ -45,9 +46,17 @@ function readCells(
   layout: CsvLayout,
   options: ImportCurrencyOptions,
 ): Pick<ImportLine, 'parsed' | 'detailed' | 'role' | 'isWish'> {
-  const { columns, counts, header } = layout;
+  const { columns, counts, header, detailed, noted } = layout;
   const cell = (field: CsvField) => row[columns[field]];
-  const details = getDetailsFromRow(row, columns, options);
+  const beside = readCopyDetails(detailed.map((index) => row[index]).join(' ')).details;
+  const details = {
+    ...(beside.condition && { condition: readCondition(beside.condition) }),
+    ...(beside.language && { language: readLanguage(beside.language) }),
+    ...getDetailsFromRow(row, columns, options),
+  };
+  if (details.finish === 'nonfoil') details.finish = readFinish(beside.finish) ?? 'nonfoil';
+  const notes = noted.flatMap((index) => (row[index] ? `${header[index]}: ${row[index]}` : []));
+  if (notes.length) details.notes = [details.notes, ...notes].filter(Boolean).join('\n');
   const multiverseId = Numbers.ensureInteger(cell('multiverse_ids'), -1);
   const countedAt = counts.find((index) => readCount(row[index]) !== null) ?? -1;
   // "4 Lightning Bolt"

@@ -1,9 +1,10 @@
 import { type Card, QueryParser } from '#cards/core/pure';
-import { preferFinish, setResult } from '../card-matches';
+import { preferFinish, preferTreatment, setResult } from '../card-matches';
 import type { CsvColumns, ImportLineParsed, ParsedLine } from '../import-result';
-import { comparable } from '../import-texts';
+import { comparable, readCollectorNumber } from '../import-texts';
 import { isArtCard, NameIndex } from '../name-index';
 import { cardsOfSet } from '../set-names';
+import { SET_AND_NUMBER } from './find-printing-columns';
 
 const { sanitizeValue } = new QueryParser();
 
@@ -41,8 +42,9 @@ export class RowMatcher {
     // Without a column of sets, one may stand beside the name: "Opt [Ixalan]".
     const beside = line.text[this.columns.name]?.match(/(?<=.[([])[^)\]]+/g) ?? [];
     const texts = [row.set_code, row.set_name].filter(Boolean);
+    const [, , beneath] = SET_AND_NUMBER.exec(texts.join(' ')) ?? [];
     const ofSet = cardsOfSet(candidates, texts.length ? texts : beside);
-    const number = row.collector_number ?? '';
+    const number = row.collector_number || readCollectorNumber(beneath);
     const leavesSetOpen = row.set_code === '' && row.set_name === '';
     // A name and a number are enough in a table that has no column of sets.
     const hasSets = row.set_code !== undefined || row.set_name !== undefined;
@@ -52,13 +54,15 @@ export class RowMatcher {
       ofSet.includes(card);
     const isExact = (card: Card) =>
       (inSet(card) &&
-        (this.columns.collector_number < 0 || equals(card.collector_number, number))) ||
+        ((this.columns.collector_number < 0 && !beneath) ||
+          equals(card.collector_number, number))) ||
       card.multiverse_ids?.some((id) => row.multiverse_ids?.includes(id)) ||
       [card.mtgo_id, card.mtgo_foil_id].some((id) => equals(id, String(row.mtgo_id ?? ''))) ||
       [card.arena_id, card.mtgo_id, card.mtgo_foil_id].some((id) => equals(id, number));
 
     const playable = candidates.filter((card) => !isArtCard(card));
-    const choose = (cards: Card[]) => preferFinish(cards, row.details.finish);
+    const choose = (cards: Card[]) =>
+      preferFinish(preferTreatment(cards, line.text), row.details.finish);
     const exact = choose((leavesSetOpen ? playable : candidates).filter(isExact));
     const card = exact ?? choose(playable.filter(inSet)) ?? choose(playable);
     if (card && (!exact || leavesSetOpen)) {

@@ -2,15 +2,27 @@ import { Arrays } from '#util';
 import { addWarning } from '../card-matches';
 import type { ParsedLine } from '../import-result';
 import { saysNo, saysYes } from '../import-texts';
+import { withoutPrices } from '../line-matchers';
 import { areSmallCounts } from './count-cells';
 import type { CsvRow } from './csv-reader';
-import type { Column } from './headings';
+import { type Column, DATE, PRICE } from './headings';
 
 /** A column that we don't know, but that may say how many copies there are, in which finish or zone. */
 export interface UnreadColumn {
   index: number;
   /** What needs no warning, as most rows have it. */
   usual: readonly string[];
+}
+
+/** Among the columns that are left over, those of texts or prices under a heading that we don't know. */
+export function findNotes(left: readonly Column[]): Column[] {
+  const isPrice = (cell: string) => PRICE.test(cell) || !withoutPrices(cell).trim();
+  const isText = (cell: string) => /\p{L}{2}/u.test(cell) && / /.test(cell) && !DATE.test(cell);
+  return left.filter(({ words, unknown, cells }) => {
+    const arePrices = cells.length > 0 && cells.every(isPrice);
+    const isKnown = words.some((word) => !arePrices || word.some((meaning) => meaning !== 'price'));
+    return unknown > 0 && !isKnown && (arePrices || cells.filter(isText).length > cells.length / 2);
+  });
 }
 
 /** Among the columns that are left over, those whose cells say something of some of the copies. */
