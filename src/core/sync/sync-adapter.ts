@@ -163,6 +163,11 @@ export abstract class SyncAdapter<
     return this.writer.isUnsaved(id);
   }
 
+  /** Whether a deletion has to wait, since the user may still undo it. */
+  isUndoable(_item: Identified): boolean {
+    return false;
+  }
+
   isMarkedForDeletion(item: Identified): boolean {
     return this.getSyncState(item) === SyncState.Deleting;
   }

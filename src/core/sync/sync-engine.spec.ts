@@ -1,8 +1,11 @@
+import { inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, Subject } from 'rxjs';
 import { drainPromises, SyncTestDevice } from '../testing/sync-test-device';
 import { SyncTestServer, type Note } from '../testing/sync-test-server';
 import { newMark } from './lineage';
 import { SyncResults } from './sync-results';
+import { UnsentItems } from './unsent-items';
 
 let server: SyncTestServer;
 let device: SyncTestDevice;
@@ -571,6 +574,25 @@ describe('the guarded writer', () => {
     expect(device.notes.map(({ id, lines }) => [id === 'a', lines])).toEqual([
       [how === 'not sent', ['ours']],
     ]);
+  });
+
+  it.each([
+    ['the offer ends', []],
+    ['the user undoes it', ['a']],
+    ['the user signs out', []],
+  ])('deletes nothing whose undo is still on offer, until %s', async (happens, ids) => {
+    const note = stored();
+    const offer = new Subject<void>();
+    device.sync.markForDeletion(note, firstValueFrom(offer));
+    await run();
+    expect([status(), server.notes.has('a')]).toEqual(['DELETING v1 []', true]);
+    if (happens.includes('undoes')) await device.sync.restore(note);
+    if (happens.includes('signs out')) void device.make(() => inject(UnsentItems)).trySending();
+    else offer.next();
+    await answerAll();
+    expect(
+      [device.notes, [...server.notes.values()]].map((all) => all.map(({ id }) => id)),
+    ).toEqual([ids, ids]);
   });
 
   it.each([

@@ -38,6 +38,9 @@ export abstract class SyncEngine<
   /** The ids of the items whose saves were refused as outdated since the last listing. */
   private readonly refused = new Set<string>();
 
+  /** The ids of the deleted items whose undo is on offer. */
+  private readonly undoable = new Set<string>();
+
   /** The end of the line of runs and resolutions. */
   private readonly queue = new TaskQueue();
   private waitingRun?: Promise<void>;
@@ -50,10 +53,14 @@ export abstract class SyncEngine<
 
   constructor(store: EntityStoreWithUI<E, U, S>, options: GuardedWriterOptions<E>) {
     super(store, options);
-    inject(UnsentItems).sendWith(store.name, () => this.syncAgain());
+    inject(UnsentItems).sendWith(store.name, () => {
+      this.undoable.clear();
+      return this.syncAgain();
+    });
     inject(TabSharing).protect(store.name, this.writer);
     this.auth.deauthenticated$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.window.cancel();
+      this.undoable.clear();
       this.lastSync.reset();
     });
     inject(DestroyRef).onDestroy(() => {
@@ -125,9 +132,24 @@ export abstract class SyncEngine<
     return this.syncAgain();
   }
 
-  override markForDeletion(item: { id: string }): void {
+  /**
+   * The next run deletes the item, or the one that follows the end of `undoOffer`. Once deleted, it
+   * could only come back under a new id, to which no link leads, and without its saved versions.
+   */
+  override markForDeletion(item: { id: string }, undoOffer?: Promise<unknown>): void {
     super.markForDeletion(item);
     this.allResults.noteDeletion(item.id);
+    if (!undoOffer) return;
+    this.undoable.add(item.id);
+    const end = () => {
+      this.undoable.delete(item.id);
+      return this.syncAgain();
+    };
+    void undoOffer.then(end, end);
+  }
+
+  override isUndoable({ id }: { id: string }): boolean {
+    return this.undoable.has(id);
   }
 
   discardChanges(id: string): void {

@@ -81,6 +81,7 @@ export class SyncRun<E extends SyncItem> {
   /** Deletes the item, unless another device has saved what the user had not seen when deleting. */
   private async settleDeletion(local: E, remote: E | undefined): Promise<void> {
     const { steps } = this;
+    if (steps.adapter.isUndoable(local)) return void steps.outcome.unchanged.push(local);
     if (remote && steps.isUnseen(local, remote)) {
       steps.writer.undelete(local);
       steps.writer.setState(local.id, SyncState.Synced);

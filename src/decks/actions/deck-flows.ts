@@ -26,9 +26,6 @@ export interface SimulateOptions {
   backURL?: string;
 }
 
-/** Longer than the undo toast stays, so that a deletion which is undone never reaches the server. */
-const SYNC_AFTER_DELETE_MS = 5000;
-
 /** What can be done with a deck as a whole. */
 @Service()
 export class DeckFlows {
@@ -104,9 +101,8 @@ export class DeckFlows {
     });
     if (!confirmed) return false;
     const stored = this.menus.stored(deck);
-    this.decks.deleteDeck(stored);
-    void this.toasts.displayUndo('Deck deleted', () => this.decks.restore(stored));
-    setTimeout(() => void this.decks.syncDecks(), SYNC_AFTER_DELETE_MS);
+    const undo = () => this.decks.restore(stored);
+    this.decks.deleteDeck(stored, this.toasts.offerUndo('Deck deleted', undo));
     return true;
   }
 

@@ -39,6 +39,13 @@ export class UndoToastService {
     await Timer.fn(() => this.show(message, undo, options), options.delayPresent ?? 500);
   }
 
+  /** The same, but resolves once the toast has gone and the undo, if chosen, has been called. */
+  offerUndo(message: Message, undo: () => unknown): Promise<void> {
+    return new Promise((resolve, reject) => {
+      this.displayUndo(message, undo, { onDidDismiss: () => resolve() }).catch(reject);
+    });
+  }
+
   private async show(message: Message, undo: () => unknown, options: UndoOptions): Promise<void> {
     const later = (run: () => unknown) => void Timer.fn(run, options.delayCallback ?? 0);
     let chosen = false;

@@ -12,14 +12,13 @@ import {
 } from '#collection/core';
 import { confirmUnloaded } from '#decks/sharing';
 import { NamedOutletService } from '#navigation';
-import { ignoreCancel, type PromptOptions, PromptsService } from '#ui';
+import { ignoreCancel, type PromptOptions, PromptsService, UndoToastService } from '#ui';
 import { DomEvents, type Nil, Urls } from '#util';
 import { BinderImportService } from '../import';
 import type { BinderMenuOptions } from './binder-actions-options';
 import { BINDER_ACTIONS_CATEGORY, BinderMenuContext } from './binder-menu-context';
 import { getEditDetailsRoute } from './binder-routes';
 
-/** By then the undo toast is gone. */
 const SYNC_DELAY_MS = 5000;
 const BUILTIN_TIP =
   'TIP: This is one of your built-in binders. It can be renamed, but not deleted or changed to a different type.';
@@ -34,6 +33,7 @@ export class WholeBinderActions {
   private readonly outlets = inject(NamedOutletService);
   private readonly populater = inject(BinderPopulater);
   private readonly prompts = inject(PromptsService);
+  private readonly toasts = inject(UndoToastService);
   private readonly deleted = new Subject<Binder>();
 
   /** The binders whose deletion the user confirms, on any page. */
@@ -125,10 +125,9 @@ export class WholeBinderActions {
     if (!(await this.confirm('Delete', question))) return;
     const binder = this.context.current(given);
     this.context.track('delete', binder);
-    await this.collection.deleteBinder(binder);
+    const undo = () => this.collection.restore(binder);
+    await this.collection.deleteBinder(binder, this.toasts.offerUndo('Binder deleted', undo));
     this.deleted.next(binder);
-    this.context.offerUndo('Binder deleted', () => this.collection.restore(binder));
-    this.syncLater();
   };
 
   readonly removeAllCards = async (binder: Binder): Promise<void> => {
@@ -141,7 +140,7 @@ export class WholeBinderActions {
     this.context.track('remove-all-cards', binder);
     await this.collection.removeAllCards(binder);
     this.collection.clearSelectedCards(binder.id);
-    this.syncLater();
+    setTimeout(() => void this.collection.syncBinders(), SYNC_DELAY_MS);
   };
 
   readonly importCards = (binder: Binder): Promise<void> => {
@@ -154,9 +153,5 @@ export class WholeBinderActions {
     return this.prompts
       .promptChoice({ ...question, cancelVisible: true, buttons })
       .then(() => true, ignoreCancel);
-  }
-
-  private syncLater(): void {
-    setTimeout(() => void this.collection.syncBinders(), SYNC_DELAY_MS);
   }
 }

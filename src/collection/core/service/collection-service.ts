@@ -202,11 +202,11 @@ export class CollectionService extends CollectionSettings {
     return binder;
   }
 
-  /** The binder leaves the lists at once, and the back end and the store with the next run. */
-  async deleteBinder(binder: BinderLike | Nil): Promise<void> {
+  /** The binder leaves the lists at once, and the back end and the store after the offer to undo. */
+  async deleteBinder(binder: BinderLike | Nil, undoOffer?: Promise<unknown>): Promise<void> {
     if (!binder?.id) return;
     if (binder.builtin) throw new Error(`Cannot delete built-in binders: ${binder.id}`);
-    this.sync.markForDeletion({ id: binder.id });
+    this.sync.markForDeletion({ id: binder.id }, undoOffer);
   }
 
   /** Undoes a deletion. If a run has carried it out, the binder that is given back has a new id. */

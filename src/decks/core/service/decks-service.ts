@@ -118,9 +118,9 @@ export class DecksService {
     return this.query.getEntity(id);
   }
 
-  /** The deck leaves the lists at once, and the back end and the store with the next run. */
-  deleteDeck(deck: DeckLike | Nil): void {
-    if (deck?.id) this.sync.markForDeletion({ id: deck.id });
+  /** The deck leaves the lists at once, and the back end and the store after the offer to undo. */
+  deleteDeck(deck: DeckLike | Nil, undoOffer?: Promise<unknown>): void {
+    if (deck?.id) this.sync.markForDeletion({ id: deck.id }, undoOffer);
   }
 
   /** Undoes a deletion. If a run has carried it out, the deck that is given back has a new id. */

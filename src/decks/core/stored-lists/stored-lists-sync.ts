@@ -99,10 +99,10 @@ export abstract class StoredListsSync<
     return other.private && !copy.private ? { ...copy, private: true } : copy;
   }
 
-  override markForDeletion({ id }: { id: string }): void {
+  override markForDeletion({ id }: { id: string }, undoOffer?: Promise<unknown>): void {
     const stored = this.writer.get(id);
     if (stored) this.deleted.set(id, stored);
-    super.markForDeletion({ id });
+    super.markForDeletion({ id }, undoOffer);
   }
 
   /**
