@@ -10,12 +10,12 @@ import {
   skip,
   Subject,
   take,
-  tap,
   timer,
 } from 'rxjs';
-import { CardPopulater, listify, PriceService } from '#cards/core';
+import { type CardLike, CardPopulater, listify, PriceService } from '#cards/core';
 import { PrecacheQueue } from '#decks/core';
-import { Sort } from '#util';
+import { Sort, Time } from '#util';
+import { BinderPopulater } from '../population';
 import type { Binder, PopulatedBinder } from '../records';
 import { CollectionService } from '../service';
 
@@ -28,6 +28,7 @@ const PAUSE_MILLIS = 250;
 @Service()
 export class BinderPrecacher {
   private readonly collection = inject(CollectionService);
+  private readonly populater = inject(BinderPopulater);
   private readonly queue = new PrecacheQueue<Binder>((waiting) => this.run(waiting));
   private readonly populated = new Subject<PopulatedBinder>();
 
@@ -49,26 +50,35 @@ export class BinderPrecacher {
     this.queue.add(binder, [binder.cards]);
   }
 
-  private run(waiting: Binder[]): Observable<PopulatedBinder> {
+  private run(waiting: Binder[]): Observable<void> {
     return from(Sort.asc(waiting, ({ totalCards }) => totalCards ?? 0)).pipe(
       concatMap((binder) =>
         timer(PAUSE_MILLIS).pipe(
           concatMap(() => this.collection.populateBinder$(binder).pipe(take(1))),
-          concatMap((populated) => this.updateTotals(binder, populated)),
+          concatMap(async (populated) => {
+            await this.updateTotals(binder, listify(populated.cards));
+            this.populated.next(populated);
+          }),
+          concatMap(() => this.renewPrices(binder)),
         ),
       ),
-      tap((populated) => this.populated.next(populated)),
     );
   }
 
-  private async updateTotals(binder: Binder, populated: PopulatedBinder): Promise<PopulatedBinder> {
+  /** The prices of a binder that nobody opens move as well. */
+  private renewPrices(binder: Binder): Observable<void> {
+    return this.populater.populateBinderCards$(binder.cards, { maxAgeMillis: Time.DAY }).pipe(
+      // The first list is as old as the totals. There is a second only if some cards were too old.
+      skip(1),
+      concatMap((entries) => this.updateTotals(binder, entries)),
+    );
+  }
+
+  private async updateTotals(binder: Binder, entries: readonly CardLike[]): Promise<void> {
     try {
-      await this.collection.updateBinderTotals(binder, {
-        population$: of(listify(populated.cards)),
-      });
+      await this.collection.updateBinderTotals(binder, { population$: of(entries) });
     } catch (error) {
       console.error('Failed to update stats for binder', binder.id, error);
     }
-    return populated;
   }
 }

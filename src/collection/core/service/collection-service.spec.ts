@@ -1,7 +1,7 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, toArray } from 'rxjs';
-import { listify } from '#cards/core';
+import { firstValueFrom, of, toArray } from 'rxjs';
+import { CardSearchClient, listify } from '#cards/core';
 import { buildCard } from '#cards/core/testing';
 import { AuthService, httpStatusOf, StorageService, SyncState } from '#core';
 import { OTHER_USER_ID, pageOf, TEST_USER_ID, mockHttp } from '#core/testing';
@@ -437,6 +437,16 @@ describe('BinderPrecacher', () => {
       precacher.precache(binder);
     await pass(5000);
     expect(totals.mock.calls.map(([{ id }]) => id)).toEqual(['binder', 'unsaved', 'binder']);
+  });
+
+  it('renews prices that are more than a day old', async () => {
+    const { stored } = await start({ remote: [mine()] });
+    vi.setSystemTime('2025-05-07');
+    const answer = of({ doc: priced('Bolt', 3) });
+    vi.spyOn(TestBed.inject(CardSearchClient), 'getCardById').mockReturnValue(answer);
+    TestBed.inject(BinderPrecacher).warm(stored());
+    await pass(2000);
+    expect(stored().value).toBe(6);
   });
 });
 

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { firstValueFrom, merge, skip } from 'rxjs';
+import { concatMap, firstValueFrom, lastValueFrom, merge, skip } from 'rxjs';
 import { CardPopulater, type StatsOptions } from '#cards/core';
 import { ServedCatalogue } from '#core';
 import { transaction } from '#platform';
-import { Arrays, Threads } from '#util';
-import { DeckPopulater } from '../population';
+import { Arrays, Threads, Time } from '#util';
+import { DeckPopulater, type Populated } from '../population';
 import type { Deck } from '../records';
 import { countEntries } from '../rules';
 import { DecksService } from '../service';
@@ -57,8 +57,18 @@ export class DeckStatsQueue {
     }
   }
 
+  /** Measures them again if some prices were old, which also move where nobody opens the deck. */
   private async measure(decks: Deck[], pricing: StatsOptions): Promise<void> {
-    const populated = await firstValueFrom(this.populater.populateDecks(decks));
+    const populated$ = this.populater.populateDecks(decks, { maxAgeMillis: Time.DAY });
+    const measured$ = populated$.pipe(concatMap((all) => this.storeStats(decks, all, pricing)));
+    await lastValueFrom(measured$, { defaultValue: undefined });
+  }
+
+  private async storeStats(
+    decks: Deck[],
+    populated: readonly Populated<Deck>[],
+    pricing: StatsOptions,
+  ): Promise<void> {
     let turnStart = performance.now();
     for (const [index, deck] of populated.entries()) {
       if (performance.now() - turnStart > TURN_MILLIS) {

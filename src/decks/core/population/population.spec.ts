@@ -226,5 +226,11 @@ describe('DecksModule', () => {
     await show([{ ...deck, id: 'failing' }]);
     await show([{ ...deck, id: 'later' }]);
     expect(decks.query.ui.getEntity('later')?.counts).toMatchObject({ main: 4 });
+
+    const costing = (usd: number) => ({ ...opt, prices: { summary: { average: { usd } } } });
+    vi.setSystemTime(NOW.getTime() + 2 * DAY);
+    catalogue = [costing(3), shock];
+    await show([{ ...grown, id: 'listed only' }]);
+    expect(decks.query.ui.getEntity('listed only')?.stats?.prices).toMatchObject({ market: 180 });
   });
 });
