@@ -82,10 +82,11 @@ export function keptDays(database: Database, lastDay: string): PriceDays | undef
         if (at < 0) return undefined;
         const centsOn = (day: number) =>
           slots.map((slot) => centsAt(day)?.[slot * POINTS.length + at]).find(Boolean);
-        const cents = centsOn(ago);
-        if (cents) return cents / 100;
-        // A printing that the source has dropped keeps its last price.
-        return daysAgo.some((day) => day <= ago && centsOn(day)) ? 0 : latest[point];
+        // While the source lacks a printing or its price, the last price counts.
+        const isBack = daysAgo.some((day) => day <= ago && centsOn(day));
+        if (!isBack) return latest[point];
+        const known = daysAgo.find((day) => day >= ago && centsOn(day));
+        return known === undefined ? 0 : (centsOn(known) ?? 0) / 100;
       };
     },
   };

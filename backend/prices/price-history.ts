@@ -13,10 +13,13 @@ export function perPeriod<Value>(valueOf: (days: number) => Value): Record<strin
   );
 }
 
-/** One chart joins these three, so they don't overlap: step, first and last day before the end. */
+/**
+ * One chart joins these three, so they don't overlap: step, first and last day before the end. The
+ * first day of the weekly range is the one that the movers of a month look back to.
+ */
 export const TREND_RANGES = {
-  daily: [PERIODS.daily, 0, 28],
-  weekly: [PERIODS.weekly, 29, HISTORY_DAYS - 1],
+  daily: [PERIODS.daily, 0, PERIODS.monthly - 1],
+  weekly: [PERIODS.weekly, PERIODS.monthly, HISTORY_DAYS - 1],
   monthly: [PERIODS.monthly, HISTORY_DAYS, 365],
 } as const;
 
