@@ -18,6 +18,8 @@ export function orderKeyOf(card: FullCard, today: string): OrderKey {
     card.lang !== 'en',
     card.digital || card.oversized || card.border_color === 'gold',
     released > today,
+    // Its picture bears another name, by which nobody knows the card.
+    !!card.flavor_name,
     card.promo || card.variation || !card.nonfoil,
     card.border_color === 'borderless' || !card.booster,
   ];
