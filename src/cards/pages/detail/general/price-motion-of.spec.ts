@@ -12,7 +12,7 @@ it.each<[Finish, string, string, object]>([
   ['nonfoil', 'daily', 'foil', { point: 'foil', available: true, difference: 0 }],
   ['foil', 'daily', 'market', { point: 'foil', available: true, difference: -1.5 }],
   ['etched', 'daily', 'eur', { point: 'eur_foil', available: false }],
-  ['nonfoil', 'yearly', 'foil', { series: [], available: false, percent: 0 }],
+  ['nonfoil', 'yearly', 'foil', { series: [], available: false, isChangeKnown: false }],
 ])('a %s printing, %s at %s, gives %j', (finish, period, point, expected) => {
   const card = buildCard({ finishes: [finish], price_motion });
   expect(priceMotionOf(card, { period, point })).toMatchObject(expected);

@@ -14,6 +14,8 @@ export interface CardDetailPriceMotion {
   series: readonly PriceTrendPoint[];
   /** Whether the series is worth a chart. */
   available: boolean;
+  /** Whether prices are known over the period. If not, the change is given as 0. */
+  isChangeKnown: boolean;
   /** The price change in US dollars. */
   difference: number;
   percent: number;
@@ -32,6 +34,7 @@ export function priceMotionOf(
     point,
     series,
     available: series.filter((day) => day[point]).length >= FEWEST_PRICES,
+    isChangeKnown: difference?.[period]?.[chosen] !== undefined,
     difference: difference?.[period]?.[chosen] ?? 0,
     percent: percent?.[period]?.[chosen] ?? 0,
   };
