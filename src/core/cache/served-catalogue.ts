@@ -16,6 +16,8 @@ export class ServedCatalogue {
   private readonly storage = inject(WebStorage);
   private readonly changes = new Subject<void>();
   readonly changed$ = this.changes.asObservable();
+  /** The catalogue of what this tab shows. Another tab may be the first to note a change. */
+  private shown = this.last().name;
 
   /** For how many milliseconds it has been served; infinite while no change is known. */
   age(): number {
@@ -23,8 +25,9 @@ export class ServedCatalogue {
   }
 
   note(name: string): void {
-    if (name === this.last().name) return;
-    this.storage.set(KEY, { name, since: Date.now() });
+    if (name !== this.last().name) this.storage.set(KEY, { name, since: Date.now() });
+    if (name === this.shown) return;
+    this.shown = name;
     this.changes.next();
   }
 
