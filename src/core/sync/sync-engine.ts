@@ -31,7 +31,7 @@ export abstract class SyncEngine<
 > extends SyncAdapter<E, U, S> {
   private readonly errors = inject(ErrorHandler);
   private readonly storage = inject(StorageService);
-  private readonly allResults = inject(SyncResults);
+  protected readonly allResults = inject(SyncResults);
   private readonly results = new Subject<SyncResult<E>>();
   private readonly window = new SyncWindow(() => this.sync());
   private readonly sessions = new Set<SyncSession>();

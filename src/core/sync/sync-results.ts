@@ -28,7 +28,7 @@ export class SyncResults {
    */
   readonly tooLarge$ = this.refusals.asObservable();
 
-  /** The id of each item that the user deletes, ahead of the run that carries it out. */
+  /** The id of each item that the user deletes, ahead of the run, or that another user has hidden. */
   readonly markedForDeletion$ = this.marked.asObservable();
 
   /** The coming results of the engines with these event keys. */

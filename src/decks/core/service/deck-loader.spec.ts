@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { AuthService } from '#core';
+import { AuthService, SyncResults } from '#core';
 import { OTHER_USER_ID, pageOf, TEST_USER_ID, mockHttp } from '#core/testing';
 import type { Deck } from '../records';
 import { buildSavedDeck, startDecks } from '../testing';
@@ -79,8 +79,11 @@ describe('loading decks', () => {
       answer();
       expect(decks.query.getValue().ids).toEqual(ids);
     }
+    const hidden: string[] = [];
+    TestBed.inject(SyncResults).markedForDeletion$.subscribe((id) => hidden.push(id));
     await load(decks.loadDecks$(ids, { force: true, debounce: 2000 }));
     expect(decks.query.getValue().ids).toEqual(['own', 'edited', 'arena', 'recent']);
+    expect(hidden).toEqual(['foreign']);
   });
 
   it('can keep a deck out of the store', async () => {

@@ -233,11 +233,14 @@ export abstract class StoredListsSync<
    */
   private dropHidden(asked: readonly string[], shown: readonly E[]): void {
     const { query } = this.lists;
+    const gone = asked.filter((id) => !shown.some((item) => item.id === id));
     const hidden = query
-      .getMany(asked.filter((id) => !shown.some((item) => item.id === id)))
+      .getMany(gone)
       .filter((item) => item.source === 'user' && !query.mayEdit(item))
       .filter(({ id }) => !query.isUnderSync(id) && !this.writer.hasEdits(id));
     this.store.remove(hidden.map(({ id }) => id));
+    // Also their names go from the recent items.
+    for (const id of gone) if (!query.hasEntity(id)) this.allResults.noteDeletion(id);
   }
 }
 
