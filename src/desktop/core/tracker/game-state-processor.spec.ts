@@ -158,7 +158,9 @@ describe('GameStateProcessor', () => {
     const { tracker, saved } = trackerBed(POOL, { setDraftPackCards });
     const log = new MadeUpLog(POOL);
     tracker.setCollection(POOL.map(({ arena_id }) => ({ arena_id, quantity: 1 })));
-    for (const { event } of [...log.accountData(), ...log.match(), ...log.draft(3)]) {
+    const match = [...log.match()];
+    // Arena's log may say twice that a match has ended.
+    for (const { event } of [...log.accountData(), ...match, ...match.slice(-1), ...log.draft(3)]) {
       tracker.mtgaEventReceived(true, event);
     }
     await settle();

@@ -156,7 +156,7 @@ export class GameStateProcessor {
       listOf(hand).map(({ grpId }) => grpId),
     );
     game.handsDrawn = [...thrownBack, game.initialLibrary.slice(0, HAND_SIZE - thrownBack.length)];
-    if (number > 1) {
+    if (number > 1 && match.originalDeck.main.length) {
       game.sideboardChanges = sideboardChangesOf(game.deck.main, match.originalDeck.main);
       console.log('>>> DECK DIFF', game.sideboardChanges.length);
     }

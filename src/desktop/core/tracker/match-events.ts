@@ -129,7 +129,8 @@ export function handleMatchEnded(
   match.completedOnGameNumber = results.length - 1;
   console.log('>>> MATCH ENDED');
   tracker.controls.showOverlay(false);
-  void tracker.saves.saveMatch(match);
+  // A repeated line would replace the saved match by one of which nothing is known.
+  if (match.beginTime) void tracker.saves.saveMatch(match);
   tracker.controls.resetOverlay();
   tracker.beginFreshMatch();
 }
