@@ -780,7 +780,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(details).toEqual({ finish: 'nonfoil', priceSale: 3, notes });
     });
 
-    it('reads back what the exporter writes, with the commander once', async () => {
+    it('reads back what the exporter writes, with the commander and the companion once', async () => {
       const cards = await firstValueFrom(search.getAllCardsById(CARDS.map(({ id }) => id)));
       const entry = (index: number, zone: string, details: CardListCard['details']) => ({
         ...cards.find(({ id }) => id === CARDS[index]?.id)!,
@@ -802,6 +802,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       const command = [
         entry(8, 'command', {}),
         entry(4, 'command', { finish: 'nonfoil', notes: '“x”, y' }),
+        entry(2, 'command', {}),
       ];
       const text = await TestBed.inject(CardListExporter).convertToCSV([...entries, ...command], {
         formatPriceFn: () => '1,50 €',
@@ -820,7 +821,11 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       expect(text).toContain(`"'=1+1","'-a,+b"`);
       expect(lines[6]).toMatchObject({ ignore: true });
       const roles = lines.flatMap(({ role, card }) => (role ? [[role, card?.id]] : []));
-      expect(roles).toEqual([8, 4].map((index) => ['commander', CARDS[index]?.id]));
+      expect(roles).toEqual([
+        ['commander', CARDS[8]?.id],
+        ['companion', CARDS[2]?.id],
+        ['commander', CARDS[4]?.id],
+      ]);
     });
 
     it('reads back a checklist, whatever the currency of its prices', async () => {

@@ -45,13 +45,17 @@ export function placeLeaders(lines: readonly ParsedLine[]): ParsedLine[] {
   // With many lines under it, "Commander" is the title of the whole list.
   if (leaders.length > MOST_LEADERS) return repeated;
   for (const line of leaders) {
-    const isCompanion = line.role === 'companion';
     // "Companions" is a heading like "Creatures".
-    if (repeated.includes(line) || (isCompanion && companions.length > 1)) continue;
+    const isHeaded = line.role === 'companion' && companions.length > 1;
+    if (repeated.includes(line) || isHeaded) continue;
     const others = lines.filter(
       (other) => other !== line && !repeated.includes(other) && nameOf(other) === nameOf(line),
     );
-    const counted = others.find(({ parsed }) => parsed.zone === (isCompanion ? 'sb' : 'main'));
+    const copyIn = (zone: ImportZone) => others.find(({ parsed }) => parsed.zone === zone);
+    // The command zone of our own tables holds the companion too.
+    if (line.text.includes('command') && copyIn('sb')) line.role = 'companion';
+    const isCompanion = line.role === 'companion';
+    const counted = copyIn(isCompanion ? 'sb' : 'main');
     if (counted) {
       counted.role = line.role;
       repeated.push(line);

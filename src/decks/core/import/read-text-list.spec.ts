@@ -31,6 +31,7 @@ describe('readTextList', () => {
     ['4 Lightning Bolt (M10) 146 F\r', 'main|4|lightning bolt|m10|146|foil'],
     ['  SB: 2x Opt [XLN] 65etched', 'sb|2|opt|xln|65|etched'],
     ['maybe 3 x Opt\tE', 'maybe|3|opt|etched'],
+    ['４　Ｏｐｔ', 'main|4|opt'],
     ['4 Lightning Bolt F', 'main|4|lightning bolt f'],
     ['4 Opt (XLN) F', 'main|4|opt|xln|foil'],
     ['1 Opt (PLST) EMA-195 F', 'main|1|opt|plst|ema-195|foil'],

@@ -107,6 +107,8 @@ export function readTextList(text: string): TextList {
 function plainTextOf(text: string): string {
   const untagged = Strings.sanitizeQuotes(text)
     .replace(/[\u200b\u2060]/g, ' ')
+    // Asian keyboards also write latin signs and blanks that are as wide as their own.
+    .replace(/[\uff01-\uff5e\u3000]/g, (wide) => wide.normalize('NFKC'))
     .replace(TAG, '');
   return (
     withoutPlans(withoutNumbers(withDetailsBeside(untagged)))
