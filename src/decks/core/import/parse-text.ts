@@ -64,7 +64,6 @@ export async function parseText(
     lines,
     search,
   );
-  readRemarks(lines);
   readCopiesBelow(lines);
   const cardLines = lines.filter(isParsedLine);
   // Cards that make tokens may stand under such a heading too.
@@ -78,6 +77,7 @@ export async function parseText(
   markCommanders(lines);
   markSideboard(lines);
   warnOfUnreadMarks(cardLines);
+  readRemarks(lines);
   const cards = addUp(cardLines);
   return createImportResult({
     type: cards.length ? 'text' : 'unknown',
