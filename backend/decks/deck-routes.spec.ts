@@ -66,7 +66,7 @@ describe('decks', () => {
       lineage: expect.arrayContaining(times),
     });
     await backend.restart();
-    expect(await read(first.id)).toMatchObject({ ...content, version: 10 });
+    expect(await read(first.id, ada)).toMatchObject({ ...content, version: 10 });
   });
 
   it('copes with an entry without an oracle id, an odd refId and a huge version', async () => {
@@ -152,6 +152,18 @@ describe('decks', () => {
     expect(await seenBy(ada)).toEqual(['Secret', [1, 1], ['Secret', 'Open']]);
     expect(await seenBy(bob)).toEqual([undefined, [0, 0], ['Open']]);
     expect(await seenBy()).toEqual([undefined, [0, 0], ['Open']]);
+  });
+
+  it('shows what a card cost its owner, and the notes on it, to nobody else', async () => {
+    const shock = await entryOf('Shock');
+    const priced = { ...shock, details: { tags: ['burn'], notes: 'From Bob', priceAcquired: 2.5 } };
+    const deck = await save(ada, { main: [priced], maybe: [priced], featuredCard: priced });
+    const bulk = { ids: [deck.id] };
+    const { docs } = await ask<PagedResult<Deck>>('POST /api/decks/bulk', undefined, bulk);
+    const shown = { ...shock, details: { tags: ['burn'] } };
+    const forOthers = { ...deck, main: [shown], maybe: [shown], featuredCard: shown };
+    expect([await read(deck.id, bob), ...docs]).toEqual([forOthers, forOthers]);
+    expect(await read(deck.id, ada)).toEqual(deck);
   });
 
   it("lets nobody list, replace or delete another's decks, or a sample", async () => {

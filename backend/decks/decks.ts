@@ -1,5 +1,7 @@
 import { hash, randomUUID } from 'node:crypto';
+import type { CardDetails } from '#cards/core/pure';
 import {
+  ALL_ZONES,
   type Deck,
   type DeckCard,
   type DeckChange,
@@ -34,6 +36,7 @@ export class Decks {
     this.documents = new OwnedDocuments<Deck>(database, 'decks', {
       builtIn: eventDeck,
       complete: (deck) => this.complete(deck),
+      forOthers: withoutPrivateDetails,
       saved: (deck, previous) => this.recordChange(deck, previous),
     });
     database.exec(`CREATE TABLE IF NOT EXISTS deck_changes (
@@ -97,6 +100,19 @@ export class Decks {
       JSON.stringify(change),
     );
   }
+}
+
+/** Cards from a private binder bring the price paid and the notes along, and a deck is public. */
+function withoutPrivateDetails(deck: Stored<Deck>): Stored<Deck> {
+  const strip = <Entry extends { details?: CardDetails }>(entry: Entry): Entry =>
+    entry.details
+      ? { ...entry, details: { ...entry.details, notes: undefined, priceAcquired: undefined } }
+      : entry;
+  const zones = ([...ALL_ZONES, 'tokens'] as const).flatMap((zone) =>
+    deck[zone] ? [[zone, deck[zone].map(strip)]] : [],
+  );
+  const icon = deck.featuredCard && { featuredCard: strip(deck.featuredCard) };
+  return { ...deck, ...icon, ...Object.fromEntries(zones) };
 }
 
 /** Some texts take the search for what they share minutes. They count as replaced whole. */

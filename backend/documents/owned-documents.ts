@@ -37,6 +37,8 @@ export interface DocumentHooks<Doc> {
   builtIn?(id: string): Stored<Doc> | undefined;
   /** Adds what the back end derives from a record, such as its checksum. */
   complete?(doc: Stored<Doc>): Stored<Doc>;
+  /** Leaves out of a public record what only its owner may see. */
+  forOthers?(doc: Stored<Doc>): Stored<Doc>;
   /** Runs inside the save's transaction: if it fails, nothing is saved. */
   saved?(doc: Stored<Doc>, previous: Stored<Doc> | undefined): void;
 }
@@ -71,7 +73,8 @@ export class OwnedDocuments<Doc extends Draft> {
    */
   read(id: string, readerId: string | undefined): Stored<Doc> | undefined {
     const [doc] = this.select('id = ? AND (NOT private OR user_id = ?)', id, readerId ?? null);
-    return doc ?? this.hooks.builtIn?.(id);
+    if (!doc) return this.hooks.builtIn?.(id);
+    return doc.sourceId === readerId ? doc : (this.hooks.forOthers?.(doc) ?? doc);
   }
 
   /** Refuses with 403 when the id is taken by somebody else. */
