@@ -109,6 +109,8 @@ export class BinderAddPage {
         icon: form.featuredCard,
         cards: this.sourceBinder()?.cards ?? {},
       });
+      // A new binder is sent when the user saves what they add. In a copy, nothing may be left to add.
+      if (this.sourceBinder()) void this.collection.syncBinders();
       this.keeper.drop();
       const outlets = { primary: ['collection', id], detail: null };
       // Replacing, or going back would open this form again.
