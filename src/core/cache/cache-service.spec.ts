@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { defer, firstValueFrom, lastValueFrom, map, of, Subject, throwError, toArray } from 'rxjs';
 import { provideTestStorage } from '#platform/testing';
 import { CacheService } from './cache-service';
-import { noteCatalogue } from './served-catalogue';
+import { noteCatalogue, ServedCatalogue } from './served-catalogue';
 
 describe('CacheService', () => {
   let cache: CacheService;
@@ -91,7 +91,12 @@ describe('CacheService', () => {
     vi.advanceTimersByTime(1000);
     answerFrom('sample');
     expect(await cache.getItem('names')).toBe(1);
+    const otherTab = TestBed.runInInjectionContext(() => new ServedCatalogue());
+    const renew = vi.fn();
+    otherTab.changed$.subscribe(renew);
     answerFrom('cards');
+    otherTab.note('cards');
+    expect(renew).toHaveBeenCalledOnce();
     await expect(cache.getItem('names')).rejects.toThrow('expired');
     expect(await cache.getItem('dismissed')).toBe(true);
     await cache.saveItem('names', 2);
