@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { buildCard } from '#cards/core/testing';
 import { AuthService, StorageService } from '#core';
-import { pageOf, signIn, TEST_USER_ID, mockHttp } from '#core/testing';
+import { OTHER_USER_ID, pageOf, signIn, TEST_USER_ID, mockHttp } from '#core/testing';
 import { TestDisk } from '#platform/testing';
 import { DeckPopulater } from '../population';
 import { DeckQuickSearch } from '../quick-search';
@@ -312,6 +312,22 @@ describe('commits and sync', () => {
     decks.updateDeckUI('deck', { editing: false });
     await pass(3000);
     expect([await isAsked(unlock), await isAsked(seeAgain)]).toEqual([true, false]);
+  });
+
+  it("renews another user's deck when its page is seen again", async () => {
+    await startWith([]);
+    const theirs = { ...saved, id: 'theirs', sourceId: OTHER_USER_ID };
+    decks.storeDecks([theirs]);
+    decks.store.setActive('theirs');
+    const seeAgain = async (doc: Deck | null) => {
+      document.dispatchEvent(new Event('visibilitychange'));
+      await pass();
+      mockHttp.reply('GET /decks/theirs', { doc });
+      await pass();
+      return decks.query.getEntity('theirs')?.name;
+    };
+    const newer = { ...theirs, version: 2, name: 'Newer' };
+    expect([await seeAgain(newer), await seeAgain(null)]).toEqual(['Newer', undefined]);
   });
 
   it.each([

@@ -202,6 +202,17 @@ export abstract class StoredListsSync<
       )
       .subscribe(() => void this.requestSync());
 
+    // Another user's list on screen may have changed too, or be private by now.
+    isSeenAgain$
+      .pipe(
+        map(() => this.lists.query.getActive()),
+        filter((item) => !!item),
+        filter((item) => item.source === 'user' && !this.lists.query.mayEdit(item)),
+        switchMap(({ id }) => this.fetchItems([id], this.requestItem(id), {})),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe((items) => this.storeLoaded(items));
+
     // What was saved without a connection would otherwise wait for the next page or reload. Nothing
     // tells when a back end has started again.
     const isDueAgain$ = this.synced$.pipe(
