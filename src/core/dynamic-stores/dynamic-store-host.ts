@@ -11,7 +11,7 @@ class RememberedStates {
   constructor() {
     inject(StoreRegistry).reset$.subscribe((isSpared) => {
       for (const states of [this.plain, this.entity]) {
-        for (const name of states.keys()) if (!isSpared(name)) states.delete(name);
+        for (const [name, state] of states) if (!isSpared(name, state)) states.delete(name);
       }
     });
   }

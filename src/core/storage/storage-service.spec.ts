@@ -39,16 +39,18 @@ describe('StorageService', () => {
     );
     tabs.push(injector);
     const registry = injector.get(StoreRegistry);
+    const entities = (name: string) => {
+      const options = { name, registry, uiDefaults: { editing: false } };
+      const store = new EntityStoreWithUI<Deck, DeckUI>({}, options);
+      return Object.assign(store, { query: new EntityQueryWithUI(store) });
+    };
     return {
       handleError,
       storage: injector.get(StorageService),
       cache: injector.get(CacheService),
       plain: <S extends object>(name: string, initial: S) => new Store(initial, { name, registry }),
-      decks: () => {
-        const options = { name: 'decks', registry, uiDefaults: { editing: false } };
-        const store = new EntityStoreWithUI<Deck, DeckUI>({}, options);
-        return Object.assign(store, { query: new EntityQueryWithUI(store) });
-      },
+      decks: () => entities('decks'),
+      playtests: () => entities('simulation'),
     };
   }
 
@@ -275,25 +277,43 @@ describe('StorageService', () => {
   );
 
   it.each([
-    ['the same user', 'ada', true, 1],
-    ['the same user', 'ada', false, 1],
-    ['nobody else', 'ben', true, 0],
-    ['nobody else', 'ben', false, 0],
+    ['ada', true, ['hers', "a visitor's"]],
+    ['ada', false, ['hers', "a visitor's"]],
+    ['ben', true, ["a visitor's"]],
+    ['ben', false, ["a visitor's"]],
   ])(
-    'keeps the playtests of an expired sign-in for %s (%s, their store living: %s)',
-    async (_, nextId, isLiving, expected) => {
-      const open = ({ plain }: ReturnType<typeof createTab>) => plain('simulation', { n: 0 });
-      open(await openTab()).update({ n: 1 });
+    "keeps a visitor's playtests for %s, and Ada's only for her (their store living: %s)",
+    async (nextId, isLiving, expected) => {
+      (await openTab()).playtests().add({ id: 'hers', name: '' });
       await pass(2000);
       const tab = await openTab();
-      const living = isLiving && open(tab);
+      const living = isLiving && tab.playtests();
       await tab.storage.clear('ada');
+      (living || tab.playtests()).add({ id: "a visitor's", name: '' });
+      await pass(2000);
       // The page is closed and opened again before the next sign-in.
       const later = isLiving ? tab : await openTab();
       await later.storage.claimSpared(nextId);
-      expect((living || open(later)).getValue().n).toBe(expected);
+      expect((living || later.playtests()).getValue().ids).toEqual(expected);
       await pass(2000);
-      expect(open(await openTab()).getValue().n).toBe(expected);
+      expect((await openTab()).playtests().getValue().ids).toEqual(expected);
+    },
+  );
+
+  it.each([
+    ['nothing', 'ada', 'hers'],
+    ['nothing', 'ben', ''],
+    ["a visitor's", 'ben', "a visitor's"],
+  ])(
+    'after %s was typed into the new tournament, %s finds "%s"',
+    async (typed, nextId, expected) => {
+      const tab = await openTab();
+      const form = tab.plain('dynamic-store-tournament-add', { name: '' });
+      form.update({ name: 'hers' });
+      await tab.storage.clear('ada');
+      if (typed !== 'nothing') form.update({ name: typed });
+      await tab.storage.claimSpared(nextId);
+      expect(form.getValue().name).toBe(expected);
     },
   );
 

@@ -1,9 +1,12 @@
 import { DestroyRef, DOCUMENT, ErrorHandler, inject, Service } from '@angular/core';
 import { filter, fromEvent, Subscription, timer } from 'rxjs';
 import {
+  EntityStoreWithUI,
   KeyValueStorages,
   StorePersistence,
   StoreRegistry,
+  type Entity,
+  type EntityUI,
   type KeyValueStorage,
   type PersistenceConfig,
   type SavedStore,
@@ -22,16 +25,21 @@ export interface StorageStatus {
 /** Stores that carry this anywhere in their name are never persisted. */
 export const TRANSIENT_STORE_MARK = 'dynamic-store-';
 
-/** Playtests and the tournament that is being set up. They may hold private decks and contacts. */
-const PERSONAL_STORES = [
-  'simulation',
-  `${UI_STORE_PREFIX}simulation`,
-  `${TRANSIENT_STORE_MARK}tournament-add`,
-];
+/** They may hold private decks. */
+const PLAYTESTS = 'simulation';
+/** The tournament that is being set up. It may hold contacts. */
+const NEW_TOURNAMENT = `${TRANSIENT_STORE_MARK}tournament-add`;
 /** What needs no account outlives a sign-in that has ended by itself. */
-const STORES_WITHOUT_ACCOUNT = ['life_counter_game', ...PERSONAL_STORES];
-/** The key of the id of the user for whom the personal stores were spared. */
+const STORES_WITHOUT_ACCOUNT = [
+  'life_counter_game',
+  PLAYTESTS,
+  UI_STORE_PREFIX + PLAYTESTS,
+  NEW_TOURNAMENT,
+];
+/** The key of the id of the user for whom they were spared. */
 const SPARED_FOR = 'spared-for';
+/** The key of the ids of that user's playtests. Earlier versions have not noted them. */
+const SPARED_PLAYTESTS = 'spared-playtests';
 
 /** Holds the id of the user whose data this is. A visitor's has no owner. */
 const OWNER_KEY = 'owner';
@@ -62,6 +70,7 @@ export class StorageService {
   private clearing: Promise<unknown> = Promise.resolve();
   /** Also in memory, since another tab may have dealt with the stored note. */
   private sparedFor?: string;
+  private sparedTournament?: object;
 
   /** Emits each write of the stores, as it starts. */
   readonly writes$ = this.persistence.writes$;
@@ -190,18 +199,48 @@ export class StorageService {
     return cleared;
   }
 
-  /** Empties the personal stores if they were spared for somebody else than who signs in now. */
+  /**
+   * Removes the playtests and the new tournament that were spared for somebody else than who signs in
+   * now. What a visitor has made since then is theirs.
+   */
   async claimSpared(userId: string): Promise<void> {
     const { kept } = this.storages;
     const owner = this.sparedFor ?? (await kept.get<string>(SPARED_FOR));
     if (!owner) return;
     await this.settled();
     if (owner !== userId) {
-      this.persistence.erase(PERSONAL_STORES);
-      this.registry.resetAll((name) => !PERSONAL_STORES.includes(name));
+      const playtests = await kept.get<string[]>(SPARED_PLAYTESTS);
+      this.withStore(PLAYTESTS, (store) => store.remove(playtests ?? store.getValue().ids));
+      this.registry.resetAll(
+        (name, state) => name !== NEW_TOURNAMENT || state !== this.sparedTournament,
+      );
     }
     this.sparedFor = undefined;
-    await kept.remove(SPARED_FOR);
+    await this.noteSpared();
+  }
+
+  /** Many stores load on demand: one that is not there yet is opened for the moment. */
+  withStore<E extends Entity, U extends EntityUI, T>(
+    name: string,
+    work: (store: EntityStoreWithUI<E, U>) => T,
+  ): T {
+    const living = this.registry.all().find((store) => store.name === name);
+    if (living instanceof EntityStoreWithUI) return work(living);
+    const uiDefaults = {} as Omit<U, 'id'>;
+    const store = new EntityStoreWithUI<E, U>({}, { name, registry: this.registry, uiDefaults });
+    try {
+      return work(store);
+    } finally {
+      store.destroy();
+    }
+  }
+
+  private noteSpared(userId?: string, playtests?: readonly string[]): Promise<void> {
+    const notes: [string, unknown][] = [
+      [SPARED_FOR, userId],
+      [SPARED_PLAYTESTS, playtests],
+    ];
+    return this.storages.kept.write(new Map(notes));
   }
 
   private async open(): Promise<void> {
@@ -260,10 +299,18 @@ export class StorageService {
     this.sparedFor = expiredId;
     // A restore that is still under way would bring back what is reset below.
     if (this.opening && !this.opened) await this.opening.catch(() => undefined);
-    await attempt('Failed to reset stores', () => this.registry.resetAll(isSpared));
+    await attempt('Failed to reset stores', () =>
+      this.registry.resetAll((name, state) => {
+        if (name === NEW_TOURNAMENT) this.sparedTournament = state;
+        return isSpared(name);
+      }),
+    );
     await attempt('Failed to empty caches', () => this.cache.clearAll());
     await attempt('Failed to empty storage', async () => {
-      void this.storages.kept.set(SPARED_FOR, expiredId);
+      void this.noteSpared(
+        expiredId,
+        this.withStore(PLAYTESTS, (store) => store.getValue().ids),
+      );
       await empty();
       this.persistence.startOver(isSpared);
     });

@@ -144,19 +144,8 @@ export class UnsentItems implements SessionHook {
     return names.filter((name) => names.includes(UI_STORE_PREFIX + name));
   }
 
-  /** Decks and binders load on demand: a store that is not there yet is opened for the moment. */
   private withStore<T>(name: string, work: (store: SyncedStore) => T): T {
-    const living = this.registry.all().find((store) => store.name === name);
-    if (living instanceof EntityStoreWithUI) return work(living);
-    const store: SyncedStore = new EntityStoreWithUI(
-      {},
-      { name, registry: this.registry, uiDefaults: {} },
-    );
-    try {
-      return work(store);
-    } finally {
-      store.destroy();
-    }
+    return this.storage.withStore(name, work);
   }
 }
 

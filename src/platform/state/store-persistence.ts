@@ -181,17 +181,10 @@ export class StorePersistence {
     this.tracked.clear();
   }
 
-  /** Deletes what is stored of these stores, but for living ones, which write their own reset. */
-  erase(names: readonly string[]): void {
-    const living = [...this.tracked.keys()].map(({ name }) => name);
-    const pieces = [...this.saved]
-      .filter(([name]) => names.includes(name) && !living.includes(name))
-      .flatMap(([name, saved]) => changedPieces(name, saved, NOTHING));
-    void this.storage.write(new Map(pieces));
-  }
-
   private forgetAllBut(isSpared: IsSpared): void {
-    for (const name of this.saved.keys()) if (!isSpared(name)) this.saved.delete(name);
+    for (const [name, { state }] of this.saved) {
+      if (!isSpared(name, state)) this.saved.delete(name);
+    }
   }
 
   private track(store: AnyStore): void {

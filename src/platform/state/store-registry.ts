@@ -17,8 +17,8 @@ export interface AnyStore {
   reset(): void;
 }
 
-/** Whether a reset leaves the store of this name as it is. */
-export type IsSpared = (name: string) => boolean;
+/** Whether a reset leaves the store of this name, which is in this state, as it is. */
+export type IsSpared = (name: string, state: object) => boolean;
 
 /** Knows every living store. */
 @Service()
@@ -50,7 +50,9 @@ export class StoreRegistry {
   resetAll(isSpared: IsSpared = () => false): void {
     transaction(() => {
       this.wasReset.next(isSpared);
-      for (const store of this.all()) if (!isSpared(store.name)) store.reset();
+      for (const store of this.all()) {
+        if (!isSpared(store.name, store.getValue())) store.reset();
+      }
     });
   }
 }
