@@ -61,24 +61,12 @@ export class TradeService {
   async createNewTrade(seed: Partial<Trade> = {}): Promise<Trade> {
     if (seed.id) throw new Error('Trade already has ID.');
     if (seed.participants?.length) throw new Error('Trade already has Participants.');
-    const trade: Trade = { ...Objects.clone(seed), id: Uuids.generateUUID(), participants: [] };
-    const sourceId = this.auth.getUserId();
-    for (const name of TRADE_SIDES) {
-      const { id: targetId } = await this.collection.createTradeBinder(trade.id, { name });
-      trade.participants.push({
-        source: 'user',
-        ...(sourceId && { sourceId }),
-        target: 'binder',
-        targetId,
-      });
-    }
-    this.store.add(trade);
-    return trade;
+    return this.addTrade({ ...Objects.clone(seed), id: Uuids.generateUUID(), participants: [] });
   }
 
   /** Replaces a trade that has lost a binder. Calls that overlap make one trade between them. */
   async ensureActiveTradeExists(): Promise<void> {
-    if (this.hasActiveTrade()) return;
+    if (this.hasActiveTrade() && !this.findLeftTradeId()) return;
     await (this.ensuring ??= this.replaceActive().finally(() => (this.ensuring = undefined)));
   }
 
@@ -150,9 +138,45 @@ export class TradeService {
   }
 
   private async replaceActive(): Promise<void> {
-    const broken = this.query.getActiveId();
-    if (broken) this.store.remove(broken);
-    this.setActive((await this.createNewTrade()).id);
+    const left = this.findLeftTradeId();
+    const replaced = this.query.getActiveId();
+    if (replaced) {
+      this.store.remove(replaced);
+      this.binders.remove(({ source, sourceId }) => source === 'trade' && sourceId === replaced);
+    }
+    const trade = left ? this.addTrade({ id: left, participants: [] }) : this.createNewTrade();
+    this.setActive((await trade).id);
+  }
+
+  /**
+   * After a sign-in has expired, its user finds the edited binders of the trade again, but no trade,
+   * or an empty one that was made meanwhile.
+   */
+  private findLeftTradeId(): string | undefined {
+    const filled = this.collection.query
+      .getAll()
+      .filter(({ source, cards }) => source === 'trade' && listify(cards).length > 0);
+    if (filled.some(({ sourceId }) => sourceId === this.query.getActiveId())) return undefined;
+    return filled.findLast(({ sourceId }) => !this.query.hasEntity(sourceId))?.sourceId;
+  }
+
+  /** Gives the trade its two sides. Binders that were made for it before are its own again. */
+  private async addTrade(trade: Trade): Promise<Trade> {
+    const sourceId = this.auth.getUserId();
+    const binders = this.collection.query.getAll().filter((one) => one.sourceId === trade.id);
+    for (const name of TRADE_SIDES) {
+      const binder =
+        binders.find((one) => one.name === name) ??
+        (await this.collection.createTradeBinder(trade.id, { name }));
+      trade.participants.push({
+        source: 'user',
+        ...(sourceId && { sourceId }),
+        target: 'binder',
+        targetId: binder.id,
+      });
+    }
+    this.store.add(trade);
+    return trade;
   }
 
   private removeWithUndo(binderId: string, entry: TradeEntry, cardName?: string): void {

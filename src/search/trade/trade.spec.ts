@@ -14,6 +14,7 @@ import type { Trade, TradeEntry, TradeParticipant, TradeSide } from './trade';
 import { TradeActions } from './trade-actions';
 import { sideOfTap } from './trade-rules';
 import { TradeService } from './trade-service';
+import { TradingStore } from './trading-store';
 
 const [cheap, dear, unpriced] = [1.5, 20, undefined].map((market) =>
   buildCard({
@@ -79,6 +80,21 @@ describe('the trade tool', () => {
     expect(active().id).not.toBe(first);
     expect(await entriesOf(1)).toHaveLength(1);
   });
+
+  it.each([false, true])(
+    'finds the trade of an expired sign-in by its edited binder, an empty one made meanwhile: %s',
+    async (hasAnother) => {
+      await add(cheap, 0);
+      const { id } = active();
+      TestBed.inject(CollectionStore).remove(participant(1).targetId);
+      TestBed.inject(TradingStore).removeAll();
+      if (hasAnother) trades.setActive((await trades.createNewTrade()).id);
+      await trades.ensureActiveTradeExists();
+      expect(trades.query.getValue().ids).toEqual([id]);
+      expect([await entriesOf(0), await entriesOf(1)].map((list) => list.length)).toEqual([1, 0]);
+      expect(TestBed.inject(CollectionService).query.getCount()).toBe(2);
+    },
+  );
 
   it('adds nothing for a card without a record, and says so', async () => {
     const notify = vi.spyOn(TestBed.inject(PromptsService), 'notifyMessage');
