@@ -30,6 +30,8 @@ export interface GuardedWriterOptions<E> {
   isDifferent(a: E, b: E): boolean;
   /** Fields that the application works out by itself (a value in money): changing one is no edit. */
   derivedFields?: readonly (keyof E)[];
+  /** Makes a pending edit in another copy of the item. */
+  redo?(copy: E, edit: PendingEdit): E;
 }
 
 export interface LoadedOptions<E, U> {
@@ -103,6 +105,14 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
 
   setPendingEdits(id: string, edits: readonly PendingEdit[]): void {
     this.writeUI(id, { pendingEdits: edits.length ? edits : null });
+  }
+
+  /** To be called once the back end has what was committed, or a copy that held these edits. */
+  confirmPendingEdits(id: string, held: readonly PendingEdit[] = []): void {
+    const ids = new Set(held.map((edit) => edit.id));
+    this.notePendingEdits(id, (edit) =>
+      edit.isCommitted || ids.has(edit.id) ? { isCommitted: true, isSaved: true } : edit,
+    );
   }
 
   /** Sets the sync state. Only `add`, `commit` and `undelete` take an item out of DELETING. */
@@ -193,17 +203,21 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
   }
 
   /**
-   * Commits one edit that the item holds already. Others go on waiting. In a conflict it waits too,
-   * since the head is the back end's copy.
+   * Commits one pending edit, and leaves all others. Returns whether it did: in a conflict the edit
+   * waits, since the head is the back end's copy.
    */
-  commitEdit(id: string, edit: (committed: E) => E): void {
+  commitPendingEdit(id: string, editId: string): boolean {
     const [stored, head] = [this.get(id), this.getCommitted(id)];
-    if (!stored || !head || this.getState(id) === SyncState.Obsolete) return;
-    const committed = edit(head);
+    const edit = this.getPendingEdits(id).find((one) => one.id === editId);
+    if (!stored || !head || !edit || edit.isCommitted) return false;
+    if (this.getState(id) === SyncState.Obsolete) return false;
+    const committed = this.options.redo?.(head, edit) ?? head;
     transaction(() => {
       this.markAsDirty(id);
+      this.notePendingEdits(id, (one) => ({ isCommitted: one === edit || one.isCommitted }));
       this.setHead(id, this.options.isDifferent(committed, stored) ? committed : undefined);
     });
+    return true;
   }
 
   /** SAVING and LOADING give way too: that is how a step under way learns of the commit. */
@@ -215,10 +229,10 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     }
   }
 
-  /** Takes back the uncommitted edits. */
+  /** Takes back the uncommitted edits, other than the pending ones. */
   discard(id: string): void {
     const head = this.dirtyCheck.getHead(id);
-    if (head) this.restoreContent(head);
+    if (head) this.restoreContent(this.withPendingEdits(head));
   }
 
   /**
@@ -305,6 +319,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
       if (isAllSent) this.setState(id, SyncState.Synced);
       else if (state !== SyncState.Dirty) return;
       this.setHead(id, this.isSame(stored, head) ? undefined : withBookkeepingOf(head, answer));
+      if (isAllSent) this.confirmPendingEdits(id);
     });
     return true;
   }
@@ -319,6 +334,7 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     if (this.getState(remote.id) === SyncState.Deleting) return;
     transaction(() => {
       this.setState(remote.id, SyncState.Obsolete);
+      this.notePendingEdits(remote.id, ({ isSaved }) => ({ isCommitted: isSaved }));
       this.setHead(remote.id, remote);
     });
   }
@@ -335,10 +351,18 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
       .map((item) => ({
         item,
         id: revivalId(item, this.query.ui.getEntity(item.id)?.modified),
+        pendingEdits: this.getPendingEdits(item.id),
       }));
     return transaction(() => {
       this.store.remove(ids);
-      return revived.filter(({ id }) => !this.get(id)).map(({ item, id }) => this.revive(item, id));
+      return revived
+        .filter(({ id }) => !this.get(id))
+        .map(({ item, id, pendingEdits }) => {
+          const copy = this.revive(item, id);
+          this.setPendingEdits(copy.id, pendingEdits);
+          this.notePendingEdits(copy.id, () => ({ isCommitted: true, isSaved: false }));
+          return copy;
+        });
     });
   }
 
@@ -372,21 +396,36 @@ export class GuardedWriter<E extends SyncItem, U extends SyncUI<E>, S extends ob
     const ids = copies.map(({ id }) => id);
     this.store.put(copies);
     this.dirtyCheck.setHead(ids);
-    for (const id of ids) {
+    for (const copy of copies) {
+      const { id } = copy;
+      this.notePendingEdits(id, ({ isSaved }) => ({ isCommitted: isSaved }));
+      const changed = this.withPendingEdits(copy);
+      if (changed !== copy) this.restoreContent(changed);
       this.keepHead(id);
       this.setSent(id, null);
     }
   }
 
+  /** A committed copy with the pending edits that it lacks. */
+  private withPendingEdits(copy: E): E {
+    return this.getPendingEdits(copy.id)
+      .filter(({ isCommitted }) => !isCommitted)
+      .reduce((changed, edit) => this.options.redo?.(changed, edit) ?? changed, copy);
+  }
+
+  private notePendingEdits(id: string, note: (edit: PendingEdit) => Partial<PendingEdit>): void {
+    const edits = this.getPendingEdits(id);
+    if (edits.length)
+      this.setPendingEdits(
+        id,
+        edits.map((one) => ({ ...one, ...note(one) })),
+      );
+  }
+
   private setHead(id: string, head?: E): void {
     this.dirtyCheck.rebaseOne(id, head);
     this.keepHead(id);
-    const pending = this.getPendingEdits(id);
-    if (head || !pending.length) return;
-    this.setPendingEdits(
-      id,
-      pending.map((edit) => ({ ...edit, isCommitted: true })),
-    );
+    if (!head) this.notePendingEdits(id, () => ({ isCommitted: true }));
   }
 
   private followKeptHeads(ids: readonly string[]): void {

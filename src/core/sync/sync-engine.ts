@@ -123,10 +123,17 @@ export abstract class SyncEngine<
     });
   }
 
-  /** Commits the item's edits, or the given one alone, and sends them. */
-  commitChanges(id: string, edit?: (committed: E) => E): Promise<void> {
-    if (edit) this.writer.commitEdit(id, edit);
-    else this.writer.commit(id);
+  /** Commits the item's edits and sends them. */
+  commitChanges(id: string): Promise<void> {
+    this.writer.commit(id);
+    return this.sendCommitted();
+  }
+
+  commitPendingEdit(id: string, editId: string): void {
+    if (this.writer.commitPendingEdit(id, editId)) void this.sendCommitted();
+  }
+
+  private sendCommitted(): Promise<void> {
     // What the user has saved must outlive a crash, and reach the other tabs before they write.
     void this.storage.flush();
     return this.syncAgain();

@@ -16,11 +16,16 @@ export interface SyncItem {
   lineage?: number[] | null;
 }
 
-/** An edit that is to be committed by itself, and only once something else is done. */
+/**
+ * An edit that is committed by itself, and perhaps only once something else is done. Until the back
+ * end has it, neither "Cancel" nor a newer copy takes it out of the item.
+ */
 export interface PendingEdit {
   id: string;
-  /** Whether the user has committed the item with it in the meantime. */
+  /** Whether the committed copy has it. */
   isCommitted?: boolean;
+  /** Whether the back end has it too. */
+  isSaved?: boolean;
 }
 
 /** What sync keeps in an item's UI record. */

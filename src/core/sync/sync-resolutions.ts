@@ -22,8 +22,11 @@ export async function keepOurs<E extends SyncItem>(steps: SyncSteps<E>, item: E)
   keepOf(steps, replaced);
   const local = writer.get(item.id);
   if (!local || writer.getState(item.id) === SyncState.Deleting) return;
+  const held = writer.getPendingEdits(local.id);
   const answer = await steps._saveItemToServer(local, { replaced });
-  if (answer) steps.outcome.saved.push(answer);
+  if (!answer) return;
+  writer.confirmPendingEdits(local.id, held);
+  steps.outcome.saved.push(answer);
 }
 
 /**
@@ -35,9 +38,7 @@ export async function takeTheirs<E extends SyncItem>(steps: SyncSteps<E>, seen: 
   const remote = await steps.loadAndTake(seen, seen);
   transaction(() => {
     steps.commit();
-    if (!outcome.updated.length) return;
-    keepOf(steps, seen);
-    if (!writer.isUnsaved(seen.id)) return;
+    if (!outcome.updated.length || !keepOf(steps, seen)) return;
     writer.commit(seen.id);
     steps.needsAnotherRun = true;
   });
@@ -46,9 +47,11 @@ export async function takeTheirs<E extends SyncItem>(steps: SyncSteps<E>, seen: 
   if (local && isRefused && versionOf(remote) > versionOf(local)) steps.conflict(local, remote);
 }
 
-/** Gives the stored item what has to outlive the copy that the user gives up. */
-function keepOf<E extends SyncItem>({ writer, adapter }: SyncSteps<E>, other: E): void {
+/** Gives the stored item what has to outlive the copy that the user gives up, if it lacks any. */
+function keepOf<E extends SyncItem>({ writer, adapter }: SyncSteps<E>, other: E): boolean {
   const local = writer.get(other.id);
   const kept = local && adapter.withKept(local, other);
-  if (kept && kept !== local) writer.restoreContent(kept);
+  if (!kept || kept === local) return false;
+  writer.restoreContent(kept);
+  return true;
 }

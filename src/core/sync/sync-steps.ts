@@ -222,6 +222,7 @@ export class SyncSteps<E extends SyncItem> {
     const committed = this.committedHere(local) ?? local;
     if (!sent || !isMadeFromSave(remote, sent, local)) return false;
     if (!this.adapter.isSavedCopyOf(committed, sent)) return false;
+    this.writer.confirmPendingEdits(local.id);
     this.adapter.setSyncState(local, SyncState.Synced);
     return true;
   }

@@ -134,7 +134,9 @@ export class CardAddToMenuService {
       return void (await this.prompts.notifyMessage({ message, buttons: [view] }));
     }
     if (!copies) return this.complain(`Card to move could not be found in source ${from.type}.`);
-    await this.undoToasts.displayUndo(message, () => {
+    await this.undoToasts.displayUndo(message, async () => {
+      this.saver.renew();
+      await this.saver.renewed();
       if (!this.canReceive(from)) {
         return this.complain(`The source ${from.type} no longer exists. Nothing was changed.`);
       }

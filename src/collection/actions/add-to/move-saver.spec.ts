@@ -9,7 +9,7 @@ import { type Binder, BinderSync, CollectionService, sumQuantities } from '#coll
 import { buildSavedBinder } from '#collection/core/testing';
 import { AuthService, RememberMeStrategy, StorageService, SyncResolution } from '#core';
 import { provideLocalBackend, provideTestPlatform } from '#core/testing';
-import { type Deck, DecksService, DeckSync } from '#decks/core';
+import { type Deck, type DeckCard, DecksService, DeckSync } from '#decks/core';
 import { buildEntry } from '#decks/core/testing';
 import { TestDisk } from '#platform/testing';
 import { BEAR } from '../testing';
@@ -99,6 +99,18 @@ class Device {
     return `${copiesIn(stored)}${this.service(list).isDirty(list.id) ? '*' : ''}`;
   }
 
+  lists(): List[] {
+    return (['binder', 'deck'] as const).flatMap((type) =>
+      this.service({ type })
+        .query.getValue()
+        .ids.map((id) => ({ id, type })),
+    );
+  }
+
+  total(): number {
+    return this.lists().reduce((sum, list) => sum + parseInt(this.shows(list)), 0);
+  }
+
   rename({ id, type }: List, name: string): void {
     if (type === 'deck') this.get(DecksService).updateDeck({ id, name });
     else this.get(CollectionService).updateBinder({ id, name });
@@ -112,8 +124,8 @@ class Device {
   }
 
   move(from: List, to: List, quantity: number): { undo: () => void } {
-    const entry = { ...BEAR, ...buildEntry('Bear'), quantity };
-    const offered = [{ card: BEAR, entry }];
+    const [stored] = entriesIn(this.service(from).query.getEntity(from.id));
+    const offered = [{ card: BEAR, entry: { ...BEAR, ...stored, quantity } }];
     const operations = this.get(CardAddToOperations);
     return this.get(MoveSaver).saveMove(from, to, () =>
       operations.transfer(offered, { quantity }, to, from),
@@ -147,10 +159,12 @@ class Device {
   }
 }
 
-function copiesIn(list: Binder | Deck | undefined): number {
-  if (!list) return 0;
-  return sumQuantities('main' in list ? (list.main ?? []) : listify((list as Binder).cards));
+function entriesIn(list: Binder | Deck | undefined): readonly DeckCard[] {
+  if (!list) return [];
+  return 'main' in list ? (list.main ?? []) : listify((list as Binder).cards);
 }
+
+const copiesIn = (list: Binder | Deck | undefined) => sumQuantities(entriesIn(list));
 
 /** What the user's other devices would show. */
 async function saved(...lists: List[]): Promise<string> {
@@ -250,6 +264,36 @@ describe('a move between two lists', { timeout: TIMEOUT }, () => {
       '1,3 saved 1,3',
     ],
     [
+      'outlives "Cancel" and "Save" in the list that the cards left, while there is no line',
+      async (from, _to, move) => {
+        laptop.isOffline = true;
+        move();
+        await laptop.settle();
+        laptop.service(from).discardChanges(from.id);
+        laptop.rename(from, 'Renamed');
+        void laptop.service(from).commitChanges(from.id);
+      },
+      '1,3 saved 4,0',
+      async () => {
+        laptop.isOffline = false;
+        await laptop.sync();
+      },
+      '1,3 saved 1,3',
+    ],
+    [
+      'is taken back once, also if the list that the cards left is in conflict',
+      async (from, _to, move) => {
+        await saveOnPhone(from);
+        laptop.rename(from, 'From the laptop');
+        const { undo } = move();
+        await laptop.settle();
+        undo();
+      },
+      '4*,0 saved 4,0',
+      (from) => resolve(from, 'Theirs'),
+      '4,0 saved 4,0',
+    ],
+    [
       'is saved when the line is back, also after a reload',
       async (_from, _to, move) => {
         laptop.isOffline = true;
@@ -288,5 +332,77 @@ describe('a move between two lists', { timeout: TIMEOUT }, () => {
       'deck to binder': all,
       'deck to deck': all,
     });
+  });
+
+  const remove = async (device: Device, list: List) => {
+    device
+      .get<BinderSync | DeckSync>(list.type === 'deck' ? DeckSync : BinderSync)
+      .markForDeletion(list);
+    await device.sync();
+  };
+
+  /** The copies in all lists, of which 1 stays and 3 are moved to a list that holds 5. */
+  it.each<[string, number, Scenario]>([
+    [
+      'comes back with the cards if only another device has deleted it',
+      9,
+      async (_from, to, move) => {
+        await phone.sync();
+        await remove(phone, to);
+        move();
+      },
+    ],
+    [
+      'takes the cards along if it is deleted before it is saved',
+      1,
+      async (_from, to, move) => {
+        laptop.isOffline = true;
+        move();
+        await remove(laptop, to);
+      },
+    ],
+    [
+      'has the cards if another device has changed it before its deletion was sent',
+      9,
+      async (_from, to, move) => {
+        laptop.isOffline = true;
+        move();
+        await remove(laptop, to);
+        await saveOnPhone(to);
+      },
+    ],
+  ])('a list to which cards were moved %s', async (_what, total, act) => {
+    for (const source of ['binder', 'deck'] as const) {
+      for (const target of ['binder', 'deck'] as const) {
+        const from = await laptop.create(source, 4);
+        const to = await laptop.create(target, 5);
+        await laptop.sync();
+        await act(from, to, () => laptop.move(from, to, 3));
+        laptop.isOffline = false;
+        await laptop.sync();
+        await phone.sync();
+        const found = [laptop, phone].map((device) => device.total());
+        expect(found, `${source} to ${target}`).toEqual([total, total]);
+        for (const list of laptop.lists()) await remove(laptop, list);
+        await phone.sync();
+      }
+    }
+  });
+
+  it('keeps the number of cards that were moved on from a list in conflict', async () => {
+    const [first, second, third] = [
+      await laptop.create('binder', 4),
+      await laptop.create('deck', 0),
+      await laptop.create('binder', 0),
+    ];
+    await laptop.sync();
+    await saveOnPhone(second);
+    laptop.rename(second, 'From the laptop');
+    laptop.move(first, second, 3);
+    await laptop.settle();
+    laptop.move(second, third, 2);
+    await laptop.settle();
+    await resolve(second, 'Theirs');
+    expect(await saved(first, second, third)).toBe('1,1,2');
   });
 });

@@ -1,32 +1,19 @@
 import { inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { merge } from 'rxjs';
-import { BinderSync } from '#collection/core';
-import { AuthService, type PendingEdit, SyncState } from '#core';
-import { DeckSync } from '#decks/core';
+import { binderChanges, BinderSync } from '#collection/core';
+import { AuthService, SyncState } from '#core';
+import { deckChanges, DeckSync, type PendingEntryEdits } from '#decks/core';
 import { transaction } from '#platform';
 import { Timer, Uuids } from '#util';
 import type { CardMoveSource } from './card-add-to-menu-options';
-import {
-  binderChanges,
-  changeBinder,
-  changeDeck,
-  deckChanges,
-  type EntryChange,
-} from './entry-changes';
 
 type List = Pick<CardMoveSource, 'id' | 'type'>;
 
-/** A move that is not saved in both lists. It is kept with the list that the cards leave. */
-interface PendingMove extends PendingEdit {
-  id: string;
-  to: List;
-  lost: readonly EntryChange[];
-  gained: readonly EntryChange[];
-  /** Whether it is saved in `to`, and so may be saved in the list that the cards leave. */
-  hasArrived?: boolean;
-  /** Whether the list in which it is being saved has been in conflict since. */
-  isContested?: boolean;
+/** One half of a move, kept with its list until it is saved there. Both have the move's id. */
+interface PendingHalf extends PendingEntryEdits {
+  /** Whether the cards have come to this list, and not left it. */
+  isArrival?: boolean;
 }
 
 /** How long a slow line may hold up a move. */
@@ -46,7 +33,7 @@ export class MoveSaver {
   constructor() {
     merge(this.binders.synced$, this.decks.synced$)
       .pipe(takeUntilDestroyed())
-      .subscribe(({ updated }) => this.follow(new Set(updated.map(({ id }) => id))));
+      .subscribe(() => this.advance());
   }
 
   /** Asks for what other devices have saved: with an older copy, a move would be a conflict. */
@@ -66,12 +53,13 @@ export class MoveSaver {
   saveMove<Move extends { undo: () => void }>(from: List, to: List, move: () => Move): Move {
     const { id, result } = this.carryOut(from, to, move);
     const undo = () => {
-      const pending = this.pendingOf(from).find((one) => one.id === id);
-      if (pending) this.forget(from, pending);
-      if (!pending || pending.isCommitted) return void this.carryOut(to, from, result.undo);
-      // The saved copy of the other list has never lost the cards.
+      const leaving = this.halvesOf(from).find((half) => half.id === id && !half.isArrival);
+      if (!leaving || leaving.isCommitted) return void this.carryOut(to, from, result.undo);
+      // The saved copy of the list that the cards left has never lost them.
+      this.forget(from, leaving);
       const { changes } = this.changesOf(to, result.undo);
-      this.commit(to, changes);
+      this.keep(to, { id: Uuids.generateUUID(), changes });
+      this.advance();
     };
     return { ...result, undo: () => transaction(undo) };
   }
@@ -80,53 +68,31 @@ export class MoveSaver {
     return transaction(() => {
       const id = Uuids.generateUUID();
       const leaving = this.changesOf(from, () => this.changesOf(to, edit));
-      const { changes: gained, result } = leaving.result;
-      const move: PendingMove = { id, to, lost: leaving.changes, gained };
-      if (gained.length) {
-        this.syncOf(from).writer.setPendingEdits(from.id, [...this.pendingOf(from), move]);
-        this.commit(to, gained);
-        if (this.isLocal(to)) this.leave(from, move);
-        if (this.isLocal(to) && this.isLocal(from)) this.forget(from, move);
-      }
-      return { id, result };
+      const arriving = leaving.result;
+      this.keep(from, { id, changes: leaving.changes });
+      this.keep(to, { id, changes: arriving.changes, isArrival: true });
+      this.advance();
+      return { id, result: arriving.result };
     });
   }
 
-  /** After each run, and each answer to a conflict. */
-  private follow(updated: ReadonlySet<string>): void {
-    for (const type of ['binder', 'deck'] as const) {
-      for (const id of this.syncOf({ type }).writer.query.getValue().ids) {
-        const from = { id, type };
-        for (const move of this.pendingOf(from)) {
-          transaction(() => this.advance(from, move, updated));
+  /** Commits what may be saved now, arrivals first, and forgets what is saved. */
+  private advance(): void {
+    transaction(() => {
+      for (const isArrival of [true, false]) {
+        for (const [list, half] of this.allHalves()) {
+          if (!half.isArrival === isArrival) continue;
+          const isDue = isArrival || !this.isUnderWay(half);
+          if (isDue) this.syncOf(list).commitPendingEdit(list.id, half.id);
+          if (half.isSaved || (isDue && this.isLocal(list))) this.forget(list, half);
         }
       }
-    }
+    });
   }
 
-  private advance(from: List, move: PendingMove, updated: ReadonlySet<string>): void {
-    const [list, changes] = move.hasArrived ? [from, move.lost] : [move.to, move.gained];
-    const state = this.stateOf(list);
-    if (state === SyncState.Obsolete) {
-      if (!move.isContested) this.note(from, move, { isContested: true });
-    } else if (move.isContested && updated.has(list.id)) {
-      // The user has taken the other device's copy, which knows nothing of the move.
-      this.note(from, move, { isContested: false });
-      this.edit(list, changes);
-      this.commit(list, changes);
-    } else if (state !== SyncState.Synced) return;
-    else if (move.hasArrived) this.forget(from, move);
-    else this.leave(from, move);
-  }
-
-  private leave(from: List, move: PendingMove): void {
-    // Its conflict decides first which copy stays.
-    if (this.stateOf(from) === SyncState.Obsolete) return;
-    this.note(from, move, { hasArrived: true, isContested: false, isCommitted: true });
-    if (move.isCommitted) return;
-    // "Cancel" has brought the cards back, though they are elsewhere.
-    if (!this.syncOf(from).writer.isUnsaved(from.id)) this.edit(from, move.lost);
-    this.commit(from, move.lost);
+  /** Whether the cards are not yet saved where they went. A list that is gone has taken them along. */
+  private isUnderWay({ id }: PendingHalf): boolean {
+    return this.allHalves().some(([, half]) => half.isArrival && half.id === id);
   }
 
   private changesOf<Result>({ id, type }: List, edit: () => Result) {
@@ -140,41 +106,32 @@ export class MoveSaver {
     return { result, changes: deck && newDeck ? deckChanges(deck, newDeck) : [] };
   }
 
-  private edit({ id, type }: List, changes: readonly EntryChange[]): void {
-    const [binder, deck] = [this.binders.writer.get(id), this.decks.writer.get(id)];
-    if (type === 'binder') {
-      if (binder) this.binders.writer.restoreContent(changeBinder(binder, changes));
-    } else if (deck) this.decks.writer.restoreContent(changeDeck(deck, changes));
+  private allHalves(): [List, PendingHalf][] {
+    return (['binder', 'deck'] as const).flatMap((type) =>
+      this.syncOf({ type })
+        .writer.query.getValue()
+        .ids.flatMap((id) => this.halvesOf({ id, type }).map((half) => [{ id, type }, half])),
+    ) as [List, PendingHalf][];
   }
 
-  private commit({ id, type }: List, changes: readonly EntryChange[]): void {
-    if (type === 'binder') void this.binders.commitChanges(id, (one) => changeBinder(one, changes));
-    else void this.decks.commitChanges(id, (one) => changeDeck(one, changes));
+  private halvesOf(list: List): readonly PendingHalf[] {
+    return this.syncOf(list).writer.getPendingEdits(list.id) as readonly PendingHalf[];
   }
 
-  private pendingOf(list: List): readonly PendingMove[] {
-    return this.syncOf(list).writer.getPendingEdits(list.id) as readonly PendingMove[];
+  private keep(list: List, half: PendingHalf): void {
+    if (!half.changes.length) return;
+    this.syncOf(list).writer.setPendingEdits(list.id, [...this.halvesOf(list), half]);
   }
 
-  private note(from: List, move: PendingMove, fields: Partial<PendingMove>): void {
-    const moves = this.pendingOf(from).map((one) =>
-      one.id === move.id ? { ...one, ...fields } : one,
-    );
-    this.syncOf(from).writer.setPendingEdits(from.id, moves);
-  }
-
-  private forget(from: List, { id }: PendingMove): void {
-    const rest = this.pendingOf(from).filter((one) => one.id !== id);
-    this.syncOf(from).writer.setPendingEdits(from.id, rest);
-  }
-
-  private stateOf(list: List): SyncState | undefined {
-    return this.syncOf(list).writer.getState(list.id);
+  private forget(list: List, { id, isArrival }: PendingHalf): void {
+    const rest = this.halvesOf(list).filter((one) => one.id !== id || one.isArrival !== isArrival);
+    this.syncOf(list).writer.setPendingEdits(list.id, rest);
   }
 
   /** Whether the list stays on this device. */
   private isLocal(list: List): boolean {
-    return !this.auth.isAuthenticated() || this.stateOf(list) === SyncState.Disabled;
+    const state = this.syncOf(list).writer.getState(list.id);
+    return !this.auth.isAuthenticated() || state === SyncState.Disabled;
   }
 
   private isConnected(): boolean {

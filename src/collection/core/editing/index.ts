@@ -1,3 +1,4 @@
+export * from './binder-changes';
 export * from './edit-binder';
 export * from './entry-edits';
 export * from './entry-repairs';

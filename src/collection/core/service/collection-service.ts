@@ -115,8 +115,13 @@ export class CollectionService extends CollectionSettings {
   }
 
   discardChanges(id: string): void {
-    const head = this.sync.writer.dirtyCheck.getHead(id);
-    if (head) this.sync.writer.restoreContent({ ...head, totalCards: getCardCount(head.cards) });
+    transaction(() => {
+      this.sync.discardChanges(id);
+      const binder = this.query.getEntity(id);
+      if (!binder) return;
+      const totalCards = getCardCount(binder.cards);
+      this.sync.writer.restoreContent({ ...binder, totalCards });
+    });
   }
 
   /** Undoes edits: the binder gets the content of an earlier copy, and nothing else, as an edit. */

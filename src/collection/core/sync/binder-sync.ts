@@ -1,9 +1,14 @@
 import { ErrorHandler, inject, Service } from '@angular/core';
 import { catchError, defer, map, type Observable, switchMap, tap, throwError } from 'rxjs';
 import { hasSameContent, httpStatusOf } from '#core';
-import { areBindersDifferent, type BinderDiff, StoredListsSync } from '#decks/core';
+import {
+  areBindersDifferent,
+  type BinderDiff,
+  type PendingEntryEdits,
+  StoredListsSync,
+} from '#decks/core';
 import { type Nil, Objects } from '#util';
-import { reduceCards, withCardIndex } from '../editing';
+import { changeBinder, reduceCards, withCardIndex } from '../editing';
 import type { Binder } from '../records';
 import { binderChecksum } from '../rules';
 import {
@@ -43,6 +48,7 @@ export class BinderSync extends StoredListsSync<Binder, BinderUIState, Collectio
       // No diff holds the privacy, but it has to be saved as well.
       isDifferent: (a, b) => !a.private !== !b.private || areBindersDifferent(a, b),
       derivedFields: DERIVED_FIELDS,
+      redo: (binder, edit) => changeBinder(binder, (edit as PendingEntryEdits).changes),
     });
   }
 

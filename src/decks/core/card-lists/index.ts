@@ -6,4 +6,5 @@ export * from './card-list-updates';
 export * from './card-patch';
 export * from './compared-content';
 export * from './deck-patch';
+export * from './entry-edits';
 export * from './unmatched-entries';

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { areDecksDifferent } from '../card-lists';
+import { areDecksDifferent, changeDeck, type PendingEntryEdits } from '../card-lists';
 import { DecksClient } from '../client';
 import type { Deck } from '../records';
 import { DecksQuery, type DecksState, DecksStore, type DeckUI } from '../store';
@@ -16,6 +16,7 @@ export class DeckSync extends StoredListsSync<Deck, DeckUI, DecksState> {
       client: inject(DecksClient),
       query: inject(DecksQuery),
       isDifferent: areDecksDifferent,
+      redo: (deck, edit) => changeDeck(deck, (edit as PendingEntryEdits).changes),
     });
   }
 
