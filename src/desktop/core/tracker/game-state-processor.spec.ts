@@ -179,6 +179,15 @@ describe('GameStateProcessor', () => {
     expect(setDraftPackCards.mock.calls[0]?.[1][0]).toMatchObject({ remaining: -3 });
   });
 
+  it('saves the last game although only the result of the match tells its end', async () => {
+    const { tracker, saved } = trackerBed(POOL);
+    const log = [...new MadeUpLog(POOL).match()];
+    for (const { event } of log.toSpliced(-2, 1)) tracker.mtgaEventReceived(true, event);
+    await settle();
+    const { account, opponent } = MADE_UP;
+    expect(saved.games.map(({ winner }) => winner)).toEqual([account, opponent, account]);
+  });
+
   it('goes on in log time when the replay ends in the middle of a game', () => {
     const { tracker, tell } = startedGame();
     tell({ turnInfo: { priorityPlayer: 2 } }, '12:04:00');

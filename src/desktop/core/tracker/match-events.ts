@@ -118,6 +118,7 @@ export function handleMatchEnded(
   if (!finalMatchResult) throw new Error('The match ended without a result.');
   const match = tracker.currentMatch;
   const results = listOf(finalMatchResult.resultList);
+  if (finalMatchResult.matchId === match.id) endRunningGame(tracker, results);
   match.tally(results, (index, winner) => {
     const game = match.games[index];
     if (game) game.winner = winner;
@@ -133,4 +134,13 @@ export function handleMatchEnded(
   if (match.beginTime) void tracker.saves.saveMatch(match);
   tracker.controls.resetOverlay();
   tracker.beginFreshMatch();
+}
+
+/** After a lost connection, the match's result is all that the log says of the last game's end. */
+function endRunningGame(tracker: Tracker, results: GameResult[]): void {
+  const { currentGame: game, currentMatch: match } = tracker;
+  const played = results.filter(({ scope }) => scope === 'MatchScope_Game');
+  if (!game?.isStarted() || !played.length || match.games[played.length - 1]) return;
+  match.tally(played, (_, winner) => (game.winner = winner));
+  tracker.handleGameEnded({ gameInfo: { matchID: match.id, gameNumber: played.length } });
 }
