@@ -19,7 +19,7 @@ type Entry = TradeEntry | Nil;
 /** Typed as a price, this clears the custom price. */
 const NO_PRICE = -1;
 
-/** Creates trades and edits their entries. A trade stays on the device, and ends at sign-out. */
+/** Creates trades and edits their entries. A trade stays on the device, and ends when its user signs out. */
 @Service()
 export class TradeService {
   readonly query = inject(TradingQuery);
