@@ -9,6 +9,14 @@ const KEY_NAMES: Record<string, string> = {
   plus: '+',
 };
 
+/** The signs on keys that are letters in larger alphabets. */
+const SIGNS: Partial<Record<string, string>> = {
+  BracketLeft: '[',
+  BracketRight: ']',
+  Comma: ',',
+  Period: '.',
+};
+
 export function isMac(): boolean {
   return /Mac OS/.test(navigator.userAgent);
 }
@@ -18,9 +26,9 @@ export function keysOf(combination: string): string[] {
   return combination.toLowerCase().split(/\s*\+\s*(?=.)/);
 }
 
-/** The key's sign or name. For a letter of another script it is the Latin one on the same key. */
+/** The key's sign or name. For a letter of another script it is what a Latin keyboard has there. */
 function keyOf({ key, code }: KeyboardEvent): string | undefined {
-  const latin = /^Key([A-Z])$/.exec(code)?.[1];
+  const latin = /^Key([A-Z])$/.exec(code)?.[1] ?? SIGNS[code];
   // Autofill sends key events without a key.
   return (latin && /^[^\0-\x7f]$/.test(key) ? latin : key)?.toLowerCase();
 }

@@ -14,6 +14,7 @@ describe('matchesCombination', () => {
     ['>', { key: '>', shiftKey: true }, false, true],
     ['cmd + s', { key: 'ы', code: 'KeyS', ctrlKey: true }, false, true],
     ['cmd + q', { key: 'a', code: 'KeyQ', ctrlKey: true }, false, false],
+    [']', { key: 'ъ', code: 'BracketRight' }, false, true],
     ['cmd + +', { key: '+', ctrlKey: true }, false, true],
   ])('%s for %o, on a Mac: %s', (combination, init, mac, matches) => {
     expect(matchesCombination(new KeyboardEvent('keydown', init), combination, mac)).toBe(matches);
