@@ -58,6 +58,13 @@ test('what needs no account outlives a sign-in that was ended, but for no other 
   await page.goto(`/simulate/deck/${id}`);
   await expect(gameTable(page).cards('hand')).toHaveCount(8);
 
+  // As the back button leads to them, when the user has been sent home.
+  for (const things of ['decks', 'binders']) {
+    const path = things === 'decks' ? '/decks/private' : '/collection';
+    await page.goto(`${path}/${crypto.randomUUID()}`);
+    await expect(page.getByText(`Log in again to see your ${things}.`)).toBeVisible();
+  }
+
   await page.goto('/simulate');
   await expect(games).toHaveCount(1);
   await logIn(page, await server.signUp());

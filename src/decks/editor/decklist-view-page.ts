@@ -2,13 +2,13 @@ import { Component, computed, DestroyRef, effect, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, map, of, scan, switchMap, timer } from 'rxjs';
-import { SyncState } from '#core';
+import { AuthService, SyncState } from '#core';
 import { DeckActionsService } from '#decks/actions';
 import { ActiveDeckService, type DeckCardGroup } from '#decks/core';
 import { NamedOutletService, PortalContentComponent } from '#navigation';
 import { ShortcutsComponent } from '#platform';
 import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
-import { SyncSignComponent } from '#shell/services';
+import { SignInExpiredComponent, SyncSignComponent } from '#shell/services';
 import {
   EmptyStateComponent,
   hostElement,
@@ -64,6 +64,7 @@ const CONFLICT_DELAY_MS = 800;
     RequestFailedComponent,
     SearchEndComponent,
     ShortcutsComponent,
+    SignInExpiredComponent,
     SyncSignComponent,
     ZoneToolbarComponent,
   ],
@@ -76,6 +77,7 @@ const CONFLICT_DELAY_MS = 800;
   `,
 })
 export class DecklistViewPage extends MasterDetailPage {
+  protected readonly hasExpired = inject(AuthService).hasExpired;
   protected readonly open = inject(OpenDeck);
   protected readonly view = inject(DeckView);
   protected readonly validation = inject(DeckValidation);

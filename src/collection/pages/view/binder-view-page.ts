@@ -14,11 +14,12 @@ import { addIcons } from 'ionicons';
 import { close, cloudUpload, create, sync } from 'ionicons/icons';
 import { combineLatest, debounceTime, filter, take } from 'rxjs';
 import { CollectionService } from '#collection/core';
-import { RecentItemsService } from '#core';
+import { AuthService, RecentItemsService } from '#core';
 import { BackButtonService, NamedOutletService, PortalContentComponent } from '#navigation';
 import { ShortcutsComponent } from '#platform';
 import { MasterDetailComponent, MasterDetailPage } from '#shell/frame';
 import { NavMenuItemComponent } from '#shell/menu';
+import { SignInExpiredComponent } from '#shell/services';
 import { EmptyStateComponent, RequestFailedComponent, TitleCasePipe } from '#ui';
 import { BINDER_ROUTES } from '../binder-routes';
 import { ROUTED_BINDER_PROVIDERS } from '../routed-binder';
@@ -56,6 +57,7 @@ const RECENT_DELAY_MS = 1000;
     PortalContentComponent,
     RequestFailedComponent,
     ShortcutsComponent,
+    SignInExpiredComponent,
     TitleCasePipe,
   ],
   providers: ROUTED_BINDER_PROVIDERS,
@@ -69,6 +71,7 @@ export class BinderViewPage extends MasterDetailPage {
   /** A page that was left stays alive, and must not take the keys or the active binder. */
   private readonly isShown = signal(true);
 
+  protected readonly hasExpired = inject(AuthService).hasExpired;
   protected readonly outlets = inject(NamedOutletService);
   protected readonly view = new BinderView({
     page: this,
