@@ -13,15 +13,14 @@ import {
 } from 'rxjs';
 import { CardPopulater, CardValuationService } from '#cards/core';
 import { ACCESS_ACTIONS, AccessService } from '#core';
-import { Arrays, Dates, derive, equal, shareDistinct, Time } from '#util';
+import { Arrays, Dates, derive, equal, shareDistinct } from '#util';
+import { MAX_CARD_AGE } from '../population';
 import type { Binder, BinderSelection } from '../records';
 import { BinderAnalyzer, getBinderName, getCardCount, indexFindRef, sumQuantities } from '../rules';
 import { CollectionService } from '../service';
 import type { BinderUIState } from '../store';
 import { BinderSource } from './binder-source';
 import { EntryRows } from './entry-rows';
-
-const MAX_CARD_AGE = 3 * Time.DAY;
 
 /** Everything that the binder view and its panels show of the active binder, worked out once. */
 @Service()

@@ -10,12 +10,14 @@ import {
   skip,
   Subject,
   take,
+  tap,
   timer,
 } from 'rxjs';
 import { type CardLike, CardPopulater, listify, PriceService } from '#cards/core';
 import { PrecacheQueue } from '#decks/core';
-import { Sort, Time } from '#util';
-import { BinderPopulater } from '../population';
+import { transaction } from '#platform';
+import { Sort } from '#util';
+import { BinderPopulater, MAX_CARD_AGE } from '../population';
 import type { Binder, PopulatedBinder } from '../records';
 import { CollectionService } from '../service';
 
@@ -33,8 +35,11 @@ export class BinderPrecacher {
   private readonly populated = new Subject<PopulatedBinder>();
 
   constructor() {
-    const prices = inject(PriceService).priceConfig$.pipe(skip(1));
-    merge(prices, inject(CardPopulater).retries$)
+    const prices$ = inject(PriceService).priceConfig$.pipe(
+      skip(1),
+      tap(() => this.forgetTotals()),
+    );
+    merge(prices$, inject(CardPopulater).retries$)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.queue.repeat());
   }
@@ -48,6 +53,14 @@ export class BinderPrecacher {
   /** `precache` for a caller that wants the totals kept current, and has no use for the cards. */
   warm(binder: Binder): void {
     this.queue.add(binder, [binder.cards]);
+  }
+
+  /** Two price sources name their prices alike, and sums of the old one would pass for the new. */
+  private forgetTotals(): void {
+    const { query, store } = this.collection;
+    transaction(() => {
+      for (const { id } of query.ui.getAll()) store.updateBinderUI(id, { stats: undefined });
+    });
   }
 
   private run(waiting: Binder[]): Observable<void> {
@@ -67,7 +80,7 @@ export class BinderPrecacher {
 
   /** The prices of a binder that nobody opens move as well. */
   private renewPrices(binder: Binder): Observable<void> {
-    return this.populater.populateBinderCards$(binder.cards, { maxAgeMillis: Time.DAY }).pipe(
+    return this.populater.populateBinderCards$(binder.cards, { maxAgeMillis: MAX_CARD_AGE }).pipe(
       // The first list is as old as the totals. There is a second only if some cards were too old.
       skip(1),
       concatMap((entries) => this.updateTotals(binder, entries)),

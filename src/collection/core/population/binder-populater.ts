@@ -11,7 +11,7 @@ import {
   populateCards,
 } from '#cards/core';
 import { forDisplay } from '#decks/core';
-import type { Nil } from '#util';
+import { type Nil, Time } from '#util';
 import type { Binder, BinderEntry, PopulatedBinder, PopulatedBinderEntry } from '../records';
 import { mergeSearchResults, type SearchMergeOptions } from './merge-search-results';
 
@@ -20,6 +20,9 @@ export interface BinderPopulateOptions {
   loadMissing?: boolean;
   maxAgeMillis?: number;
 }
+
+/** A binder may hold many thousands of cards, so they are renewed less often than those of a deck. */
+export const MAX_CARD_AGE = 3 * Time.DAY;
 
 /** Joins entries with their card records. An entry whose card is not found is left out. */
 @Service()

@@ -2,7 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of, toArray } from 'rxjs';
 import { CardSearchClient, listify } from '#cards/core';
-import { buildCard } from '#cards/core/testing';
+import { buildCard, choosePrices } from '#cards/core/testing';
 import { AuthService, httpStatusOf, StorageService, SyncState } from '#core';
 import { OTHER_USER_ID, pageOf, TEST_USER_ID, mockHttp } from '#core/testing';
 import { buildEntry } from '#decks/core/testing';
@@ -439,14 +439,19 @@ describe('BinderPrecacher', () => {
     expect(totals.mock.calls.map(([{ id }]) => id)).toEqual(['binder', 'unsaved', 'binder']);
   });
 
-  it('renews prices that are more than a day old', async () => {
-    const { stored } = await start({ remote: [mine()] });
-    vi.setSystemTime('2025-05-07');
+  it('renews old prices, and leaves no sums of another price source', async () => {
+    const { collection, stored } = await start({ remote: [mine()] });
+    vi.setSystemTime('2025-05-09');
     const answer = of({ doc: priced('Bolt', 3) });
     vi.spyOn(TestBed.inject(CardSearchClient), 'getCardById').mockReturnValue(answer);
     TestBed.inject(BinderPrecacher).warm(stored());
     await pass(2000);
-    expect(stored().value).toBe(6);
+    const stats = () => collection.query.ui.getEntity('binder')?.stats;
+    expect([stored().value, stats()?.total]).toEqual([6, 2]);
+    await choosePrices({ source: 'cardkingdom' });
+    expect(stats()).toBeUndefined();
+    await pass(2000);
+    expect(stats()?.total).toBe(2);
   });
 });
 
