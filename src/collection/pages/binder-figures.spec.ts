@@ -5,7 +5,7 @@ import { buildCard, choosePrices } from '#cards/core/testing';
 import { buildBinder, startCollection } from '#collection/core/testing';
 import { buildEntry } from '#decks/core/testing';
 import { formOfCopy } from './add/binder-form';
-import { totalValuesByType } from './overview/total-values-by-type';
+import { inventoryValue } from './overview/inventory-value';
 import { binderTotals } from './stats/binder-statistics';
 import { describeConflict } from './view/binder-conflict';
 
@@ -47,8 +47,8 @@ describe('the figures of binders', () => {
     expect([totals.stats.prices['low'], totals.basis, gainOf(totals, 'low')]).toEqual([23, 15, 8]);
   });
 
-  it('adds up the inventory by type, once every binder of it has a price', () => {
-    const of = (id: string, type: 'haves' | 'trades', inventoryEnabled = true) =>
+  it('adds up the haves and trades, once every binder of them has a price', () => {
+    const of = (id: string, type: 'haves' | 'trades' | 'wants', inventoryEnabled = true) =>
       buildBinder([buildEntry('Bolt')], { id, type, inventoryEnabled });
     const empty = buildBinder([], { id: 'empty', inventoryEnabled: true });
     const binders = [
@@ -57,9 +57,12 @@ describe('the figures of binders', () => {
       of('4', 'haves', false),
       empty,
       of('8', 'trades'),
-      of('unpriced', 'trades'),
+      of('unpriced', 'wants'),
     ];
-    expect(totalValuesByType(binders, ({ id }) => Number(id) || undefined)).toEqual({ haves: 3 });
+    const valueOf = (list: typeof binders) =>
+      inventoryValue(list, ({ id }) => Number(id) || undefined);
+    expect(valueOf(binders)).toBe(11);
+    expect(valueOf([...binders, of('unpriced', 'trades')])).toBeNaN();
   });
 
   it('counts copies added and removed, and entries changed, in a conflict', () => {

@@ -44,7 +44,7 @@ export class BinderTotals {
     const population = await firstValueFrom(
       population$ ?? this.populater.populateBinderCards$(current()),
     );
-    const point = await firstValueFrom(this.prices.pricePoint$);
+    const { provider, preferredPoint: point } = await firstValueFrom(this.prices.priceConfig$);
     const stats = await this.valuation.getStats(population, binderPricing(point));
 
     // Offline some cards are missing, and the binder may have been edited since: a value of other
@@ -58,7 +58,7 @@ export class BinderTotals {
     transaction(() => {
       this.store.update(id, totals);
       if (isComplete || !this.query.ui.getEntity(id)?.stats) {
-        this.store.updateBinderUI(id, { stats });
+        this.store.updateBinderUI(id, { stats, statsSource: provider.getId() });
       }
     });
     return { ...binder, ...totals };

@@ -11,6 +11,7 @@ import { ActiveBinderService } from '../active';
 import { BinderPrecacher } from '../pipes';
 import { BinderQuickSearch } from '../quick-search';
 import { type Binder, SAMPLE_BINDER_IDS } from '../records';
+import { statsOf } from '../store';
 import { BinderSync } from '../sync';
 import { buildBinder, buildSavedBinder, LIST_BINDERS, startCollection } from '../testing';
 
@@ -308,7 +309,9 @@ describe('CollectionService', () => {
       value: 6,
       totalCards: 6,
     });
-    expect(collection.query.ui.getEntity('binder')?.stats?.total).toBe(6);
+    const ui = collection.query.ui.getEntity('binder')!;
+    const bySource = ['quivane', 'cardmarket'].map((source) => statsOf(ui, source)?.total);
+    expect(bySource).toEqual([6, undefined]);
   });
 
   it('populates in one pass once the cards are known to be fresh', async () => {

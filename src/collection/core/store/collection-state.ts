@@ -15,6 +15,17 @@ export interface BinderUIState extends StoredListUI<Binder> {
   selectedCards: BinderSelection;
   /** The statistics from the last time that the binder's value was computed. */
   stats?: CardStats;
+  /** The price source of `stats`, since different sources have points of the same name. */
+  statsSource?: string;
+}
+
+/** The binder's statistics, unless they were computed by another price source. */
+export function statsOf(
+  { stats, statsSource }: BinderUIState,
+  source: string,
+): CardStats | undefined {
+  // Older records don't name their source.
+  return (statsSource ?? source) === source ? stats : undefined;
 }
 
 export interface FinishFilterSettings {

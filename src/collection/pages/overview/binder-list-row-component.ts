@@ -13,6 +13,7 @@ import {
   CollectionService,
   getBinderCardCount,
   getTypeDescription,
+  statsOf,
 } from '#collection/core';
 import { SyncState } from '#core';
 import { ListThumbnailComponent, MatchExcerptComponent, TagComponent } from '#decks/components';
@@ -65,8 +66,12 @@ export class BinderListRowComponent {
     ),
   );
 
-  protected readonly point = inject(PriceContext).point;
+  protected readonly prices = inject(PriceContext);
   protected readonly ui = computed(() => this.state()?.ui);
+  protected readonly stats = computed(() => {
+    const ui = this.ui();
+    return ui && statsOf(ui, this.prices.source());
+  });
   protected readonly isDirty = computed(() => this.state()?.dirty);
   protected readonly isInConflict = computed(() => this.ui()?.syncState === SyncState.Obsolete);
   protected readonly count = computed(() => {

@@ -18,11 +18,12 @@ import {
   BinderSort,
   type BinderSortMode,
   CollectionService,
+  statsOf,
 } from '#collection/core';
 import { AuthService } from '#core';
 import { featuredCardsOf, listPipeline } from '#decks/components';
 import { equal, shareDistinct } from '#util';
-import { totalValuesByType } from './total-values-by-type';
+import { inventoryValue } from './inventory-value';
 
 /** Every edit stamps its binder's UI record, and must not sort and add up the list again. */
 const STATS_PAUSE_MS = 3500;
@@ -33,6 +34,7 @@ export type ListedBinder = Binder & Partial<Pick<BinderQuickSearchResult, 'match
 export class BinderList {
   private readonly catalogue = inject(CardsService);
   private readonly collection = inject(CollectionService);
+  private readonly prices = inject(PriceService);
   private readonly quickSearch = inject(BinderQuickSearch);
   private readonly query = this.collection.query;
 
@@ -40,15 +42,18 @@ export class BinderList {
     switchMap((signedIn) => (signedIn ? this.query.selectActiveBinders$ : this.forVisitor())),
     shareDistinct(),
   );
-  private readonly stats$ = this.query.ui.selectAll().pipe(
-    map((uis): Partial<Record<string, CardStats>> =>
-      Object.fromEntries(uis.map(({ id, stats }) => [id, stats])),
+  private readonly stats$ = combineLatest([
+    this.query.ui.selectAll(),
+    this.prices.priceSource$,
+  ]).pipe(
+    map(([uis, source]): Partial<Record<string, CardStats>> =>
+      Object.fromEntries(uis.map((ui) => [ui.id, statsOf(ui, source)])),
     ),
     shareDistinct(equal),
     throttleTime(STATS_PAUSE_MS, asyncScheduler, { leading: true, trailing: true }),
     shareDistinct(),
   );
-  private readonly priceOf$ = combineLatest([this.stats$, inject(PriceService).pricePoint$]).pipe(
+  private readonly priceOf$ = combineLatest([this.stats$, this.prices.pricePoint$]).pipe(
     map(
       ([stats, point]) =>
         ({ id }: Binder) =>
@@ -79,12 +84,9 @@ export class BinderList {
     this.term = toSignal(term$);
     this.binders = toSignal(sorted$);
     const priceOf = toSignal(this.priceOf$);
-    this.value = computed(() => {
-      const { haves = 0, trades = 0 } = totalValuesByType(this.binders() ?? [], (binder) =>
-        priceOf()?.(binder),
-      );
-      return haves + trades;
-    });
+    this.value = computed(() =>
+      inventoryValue(this.binders() ?? [], (binder) => priceOf()?.(binder)),
+    );
   }
 
   /** A visitor's own binders, such as a copy of a sample, followed by the samples. */
