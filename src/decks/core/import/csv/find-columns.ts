@@ -135,20 +135,18 @@ function readTable(written: CsvRow[]): Table {
   const isKnown = [...IDENTIFYING_FIELDS, 'quantity' as const].some((field) =>
     headedBy(headed, field).some(({ index }) => !readLanguage(header[index])),
   );
-  // Words above numbers are headings in any language.
-  // "qty 3" above "qty 1"
+  // "qty 3" above "qty 1" is a row like the others.
   const formOf = (cell = '') => cell.replace(/\d+/g, '#');
   const isRow = header.some(
     (cell, at) => /\d/.test(cell) && formOf(cell) === formOf(below[0]?.[at]),
   );
-  const isLabelled =
-    !header.some(isNumber) &&
-    !isRow &&
-    (isKnown ||
-      (headed.every(({ cells, index }) => !cells.length || header[index]) &&
-        headed.some(
-          ({ cells }) => cells.length > 2 && (cells.every(isNumber) || areMarkedCounts(cells)),
-        )));
+  // Words above numbers are headings in any language.
+  const isWordsAboveNumbers = () =>
+    headed.every(({ cells, index }) => !cells.length || header[index]) &&
+    headed.some(
+      ({ cells }) => cells.length > 2 && (cells.every(isNumber) || areMarkedCounts(cells)),
+    );
+  const isLabelled = !header.some(isNumber) && !isRow && (isKnown || isWordsAboveNumbers());
   if (isLabelled) return { header, isLabelled, rows: below, all: headed };
   const rows = written.slice(headerIndex);
   return { header, isLabelled, rows, all: readColumns([], cardsOf(rows)) };
