@@ -330,6 +330,29 @@ describe('commits and sync', () => {
     expect([await seeAgain(newer), await seeAgain(null)]).toEqual(['Newer', undefined]);
   });
 
+  it.each(['before', 'after'])(
+    'never saves what a visitor sees of a deck over the whole one, committed %s the listing',
+    async (time) => {
+      const priced = { ...opt, details: { notes: 'From Bob', priceAcquired: 2 } };
+      const whole = { ...saved, main: [priced] };
+      ({ decks } = await startDecks({ signedIn: false }));
+      decks.storeDecks([saved, { ...saved, id: 'untouched' }]);
+      await signIn();
+      await pass();
+      decks.updateDeck({ id: 'deck', name: 'Ours' });
+      if (time === 'before') void decks.commitChanges('deck');
+      await pass(500);
+      await list(whole, { ...whole, id: 'untouched' });
+      if (time === 'after') {
+        await pass(3000);
+        void decks.commitChanges('deck');
+        await list(whole);
+      }
+      expect([uiOf().syncState, stored().name, deckRequests()]).toEqual(['OBSOLETE', 'Ours', []]);
+      expect(stored('untouched').main).toEqual([priced]);
+    },
+  );
+
   it.each([
     ['is too large', () => mockHttp.fail(`PUT ${OWN}/deck`, 413), saved],
     ['is in conflict', () => undefined, { ...saved, version: 2, name: 'Theirs' }],

@@ -14,6 +14,7 @@ import {
   type Observable,
   skip,
   switchMap,
+  tap,
   throwError,
   timer,
 } from 'rxjs';
@@ -25,8 +26,9 @@ import {
   SyncEngine,
   SyncError,
   type SyncItem,
+  SyncState,
 } from '#core';
-import type { EntityStoreWithUI } from '#platform';
+import { type EntityStoreWithUI, transaction } from '#platform';
 import type { Nil } from '#util';
 import { followRevivals } from './follow-revivals';
 import type { StoredListsClient } from './stored-lists-client';
@@ -183,7 +185,11 @@ export abstract class StoredListsSync<
       filter(() => this.auth.isAuthenticated()),
     );
     merge(this.auth.authenticated$, signedInEarlier$)
-      .pipe(quietMillis ? debounceTime(quietMillis) : identity, takeUntilDestroyed(this.destroyRef))
+      .pipe(
+        tap(() => this.claimVisited()),
+        quietMillis ? debounceTime(quietMillis) : identity,
+        takeUntilDestroyed(this.destroyRef),
+      )
       // With `catchUp`, since a page may have asked for a run just before, when nobody was signed in.
       .subscribe(() => void this.requestSync({ catchUp: true }));
 
@@ -235,6 +241,25 @@ export abstract class StoredListsSync<
     this.auth.deauthenticated$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       this.store.removeAll();
       this.deleted.clear();
+    });
+  }
+
+  /**
+   * The user's own items that were opened before the sign-in lack what only their owner may see. As
+   * outdated copies they take part in sync, which replaces them and never saves one over the whole.
+   */
+  private claimVisited(): void {
+    const { query } = this.lists;
+    const userId = this.auth.getUserId();
+    const visited = query.getAll({
+      filterBy: ({ id, source, sourceId }) =>
+        source === 'user' && sourceId === userId && query.getSyncState(id) === SyncState.Disabled,
+    });
+    transaction(() => {
+      for (const { id, updated } of visited) {
+        this.writer.stamp(id, { version: 0, updated });
+        this.writer.setState(id, SyncState.Synced);
+      }
     });
   }
 
