@@ -154,8 +154,11 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         ['Fourth Edition', '2 Fog', '1 Opt', '', '=== Alpha (LEA) ===', '1 Fog', 'Other', '3 Fog'],
         // Copied from a shop, a set stands below its card.
         ['Opt', 'Fourth Edition', 'Fog', 'Fourth Edition'],
+        ['From Fourth Edition:', '2 Fog'],
       ];
-      const [boxes = [], cart = []] = await Promise.all(lists.map((list) => outcomes(...list)));
+      const [boxes = [], cart = [], sorted = []] = await Promise.all(
+        lists.map((list) => outcomes(...list)),
+      );
       const latest = (await outcomes('1 Fog'))[0];
       expect(boxes.filter((line) => /Fog/.test(line))).toEqual([
         '2 Fog 4ed 1',
@@ -164,6 +167,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ]);
       expect(boxes[2]).toBe('1 Opt m10 65');
       expect(cart[2]).toBe(latest);
+      expect(sorted[1]).toBe('2 Fog 4ed 1');
     });
 
     it('reports no remark about the list, but every name that may be a card', async () => {
@@ -259,6 +263,15 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       ]);
     });
 
+    it('takes a number behind a card for its copies, and tells of counts in words', async () => {
+      expect(await outcomes('Opt (M10) - 2 pcs', 'Fire (APC) - 3 шт. - 50 руб.')).toEqual([
+        '2 Opt m10 65',
+        '3 Fire // Ice apc 128',
+      ]);
+      const { lines } = await importer.parse('two Opt\ntwo Fire\ntwo Plow');
+      expect(lines.map(({ isUnsure }) => isUnsure)).toEqual([true, true, true]);
+    });
+
     it('names a mark on some lines that it cannot read, and reads a card on two lines', async () => {
       const { lines } = await importer.parse('1 Opt ✨\n1 Fog\n1 Plow\n2 Fire');
       expect(lines.map(({ isUnsure }) => !!isUnsure)).toEqual([true, false, false, false]);
@@ -320,6 +333,11 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
     it('takes a star beside some cards for foil, and the look that a line names', async () => {
       const stars = await outcomes('1 Opt (M10) 65 ★', '2 Opt (M10) 66 ★', '1 Fire (APC)');
       expect(stars[1]).toBe("2 Opt m10 66 foil Taken for foil: '★'");
+      const bullets = ['Commander', '* 1 Krenko, Mob Boss', 'Spells', '* 1 Opt', '* 1 Fire *'];
+      expect((await outcomes(...bullets)).slice(-2)).toEqual([
+        '1 Opt m10 65',
+        "1 Fire // Ice apc 128 foil Taken for foil: '*'",
+      ]);
       expect(await outcomes('1 Opt (M10) Extended Art')).toEqual(['1 Opt m10 66']);
       const [, row] = await outcomes('qty,name,set,version', '1,Opt,M10,Extended Art');
       expect(row).toBe('1 Opt m10 66');
@@ -537,6 +555,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
         ['2 Fire // Ice apc 128', '1 Fire // Ice apc 128 foil'],
       ],
       ['Name,Set,Foil', ['Fire,APC,H', 'Fog,LEA,E', 'Fog,4ED,H'], FOG_FOIL],
+      ['Name,Set,Foili', ['Fire,APC,E', 'Fog,LEA,K', 'Fog,4ED,E'], FOG_FOIL],
       [
         'Qty,Name,Version',
         ['1,Fire,Foil', '1,Fire,Showcase'],
@@ -552,6 +571,7 @@ describe('CardListImporter', { timeout: 60_000 }, () => {
       [['Name;NM;HP', 'Opt;1;2', 'Fog;2;'], '1 Opt NM, 2 Opt HP, 2 Fog NM'],
       [['Name;DE;JP', 'Opt;1;', 'Fog;;3'], '1 Opt de, 3 Fog jp'],
       [['Name;Stock', 'Opt;1 NM, 1 HP', 'Fog;2 NM'], '1 Opt NM, 1 Opt HP, 2 Fog NM'],
+      [['Karte;Zahl', 'Opt;2', 'Fog;3', 'Plow;2', 'Fire;3'], '2 Opt, 3 Fog, 2 Plow, 3 Fire // Ice'],
       [['Karta;Ile', 'Opt;4 szt.', 'Fog;2 szt.'], '4 Opt, 2 Fog'],
       // What the second number counts isn't said.
       [['Karta;Talia;Obok', 'Opt;4;0', 'Fog;2;3'], '4 Opt, 2 Fog, 3 Fog ?'],

@@ -7,7 +7,7 @@ const FINISHES: readonly (readonly [words: RegExp, finish?: Finish])[] = [
   [/\b(?:no|non|not)\b/],
   [/\betch|^e$/, 'etched'],
   [
-    /\bf(?:oil(?:s|ed)?)?\b|^(?:foli|premium$|holo|brillante?s?$|фойл|фольг|フォイル|포일|闪|閃)/,
+    /(?<![\p{L}\d])f(?:oil\p{L}{0,2})?(?![\p{L}\d])|^(?:foli|premium$|holo|brillante?s?$|фойл|фольг|フォイル|포일|闪|閃)/u,
     'foil',
   ],
   [/^n(?:onfoil)?$/, 'nonfoil'],
@@ -130,7 +130,18 @@ export function readCondition(text: string | Nil): string | undefined {
 export function readLanguage(text: string | Nil): string | undefined {
   const name = wordsOf(text);
   if (!name) return undefined;
-  return LANGUAGE_CODES.get(name) ?? foreignLanguageNames().get(name);
+  return LANGUAGE_CODES.get(name) ?? foreignLanguageNames().get(name) ?? languageOfFlag(name);
+}
+
+const FIRST_FLAG_LETTER = 0x1f1e6;
+
+/** "🇩🇪" stands for German. */
+function languageOfFlag(flag: string): string | undefined {
+  if (!/^\p{RI}{2}$/u.test(flag)) return undefined;
+  const region = flag.replace(/\p{RI}/gu, (letter) =>
+    String.fromCharCode((letter.codePointAt(0) ?? 0) - FIRST_FLAG_LETTER + 'A'.charCodeAt(0)),
+  );
+  return LANGUAGE_CODES.get(new Intl.Locale(`und-${region}`).maximize().language);
 }
 
 let foreignNames: Map<string, string> | undefined;
@@ -176,6 +187,11 @@ export function saysYes(cell: string | Nil): boolean {
 export function saysNo(cell: string | Nil): boolean {
   const text = markOf(cell);
   return !!text && (Booleans.isFalseProperty(text) || NO.has(text));
+}
+
+/** Whether the mark may be short for a yes or a no: in Finnish, "k" and "e" are. */
+export function mayMean(mark: string | undefined, answer: 'yes' | 'no'): boolean {
+  return !!mark && [...(answer === 'yes' ? YES : NO)].some((word) => word.startsWith(mark));
 }
 
 /** Without what asks for a sign to be drawn as a picture. */

@@ -25,7 +25,7 @@ const MAX_LENGTH = 300;
 const COUNT_FIRST =
   /^((?:[^\d([|<]|\[.?\])*)(?:(?<!\p{L}-?)|(?<=\bx))((?!(?:19|20)\d\d\b)\d+)(?:[x×]| [x×]|(?<!\p{L}.*)[.):*,;-])?\s+(?:[-–—]\s+)?(?![x×]\d+$)(.*\p{L}.*)$/iu;
 /** "Lightning Bolt x4", "Swamp: 18" */
-const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})[x×]?$/iu;
+const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})(?:[x×]|\p{Lo})?$/iu;
 /** "Commander: Krenko, Mob Boss" */
 const LABEL_FIRST = /^(?:([\p{L} ]+):\s*(?=\S))?/u;
 /** "// Creatures", "# 1 Opt", "https://…", "Author: Ada" */
@@ -38,9 +38,13 @@ const MARK =
   /\(([^()]*)\)|\[([^[\]]*)\]|<([^<>]*)>|\*+([^*]+)\*+|\^[^^]*\^|\{[^{}]*\}|#(\d[^\s|#]*)|[|#]([^|#]*)/g;
 /** "m10", but not "Theros" */
 const SET_CODE = /^(?=\d*[a-z])(?![a-z]{6}$)([a-z\d]{3,6})(?:[:#](\S+))?$/i;
-/** "M10 146", but not "Magic 2010" */
-const SET_CODE_AND_NUMBER = /^(?=\d*[A-Z])([A-Z\d]{3,5}) (?!(?:19|20)\d\d$)(\d+[a-z]?)$/;
-const COUNT = /^[x×]?\s?(\d{1,3})[x×]?$/i;
+/** "M10 146", "M10/146" or "M10, No. 146", but not "Magic 2010" */
+const SET_CODE_AND_NUMBER =
+  /^(?=\d*[A-Z])([A-Z\d]{3,5})[^\p{L}\d]+(?:\p{L}{1,3}\W+)?(?!(?:19|20)\d\d$)(\d+[a-z]?)$/u;
+/** "Magic 2010 #146" */
+const SET_NAME_AND_NUMBER = /^(.*\p{L}.*?)[ ,]+(?:#|\p{L}{1,3}\. ?)(\d+[a-z]?)$/u;
+/** Also "3枚" */
+const COUNT = /^[x×]?\s?(\d{1,3})(?:[x×]|\p{Lo})?$/iu;
 /** "[[Lightning Bolt]]" or "[Lightning Bolt](https://…)", as forums write it. */
 const LINK = /\[\[?([^[\]]+)\](?:\]|\(http[^()]*\))/g;
 /** "**Opt** (XLN)" */
@@ -65,11 +69,12 @@ const REMARK = / (?:[-–—]+|<-+) +(\p{L}+)$/u;
 /** "Opt - Ixalan" */
 const SET_BEHIND_DASH = / [-–—]+ +(\p{L}.*?)(?= [-–—]+ |$)/u;
 /** The word with a digit that follows a set code, if it is neither a price nor a count. */
-const NUMBER = /\0\s*(?![x×]\d)([^\s.,$€£\0]*?\d[^\s.,$€£\0]*?)(?=foil|etched|\s|$)/i;
+const NUMBER =
+  /\0\s*(?:\p{L}{1,3}\.\s*)?(?![x×]\d|\d+\p{Lo})([^\s.,$€£\0]*?\d[^\s.,$€£\0]*?)(?=foil|etched|\s|$)/iu;
 
 /** What ends a line behind its card and set: "NM German", "- LP - 3" */
 const BEHIND_SET = /(?<=\p{L}.*\0)[^\0]+$/u;
-const DETAIL = /near mint|\p{L}+ (?:played|art)|[^\s,/–—-]+/giu;
+const DETAIL = /\d+,\d\d|near mint|\p{L}+ (?:played|art)|[^\s,/–—-]+/giu;
 
 /** One grammar of text lists. */
 export abstract class LineMatcher {
@@ -202,7 +207,9 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
     match.collector_number ??= number;
     return '\0';
   } else if (/^[([]/.test(mark)) {
-    match.set_name = printing;
+    const [, setName, setNumber] = SET_NAME_AND_NUMBER.exec(printing) ?? [];
+    match.set_name = setName ?? printing;
+    match.collector_number ??= setNumber;
     // "(Magic 2010)", or a part of the name
     if (mark.startsWith('(') && !hasDetails) return mark;
   } else if (mark.startsWith('|') && /\p{L}/u.test(printing)) match.set_name ??= printing;
@@ -215,7 +222,7 @@ function readDetails(text: string, match: LineMatch): boolean {
   const isKnown = (text.match(DETAIL) ?? []).every((word) => {
     const [, count] = (!match.quantity && COUNT.exec(word)) || [];
     if (count) read.quantity = count;
-    else if (/^[^fe]$/i.test(word)) return false;
+    else if (/^[a-dg-z]$/i.test(word)) return false;
     else if (readFinish(word)) read.finish = word;
     else if (readCondition(word)) read.condition = word;
     else if (readLanguage(word)) read.language = word;

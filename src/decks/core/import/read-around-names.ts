@@ -1,6 +1,7 @@
 import type { Card, SearchOptions } from '#cards/core/pure';
 import { Arrays } from '#util';
 import type { CardLookup } from './card-lookup';
+import { addWarning } from './card-matches';
 import type { ParsedLine } from './import-result';
 import {
   comparable,
@@ -66,8 +67,13 @@ export async function readAroundNames(
   );
   const isUsual = (word: string) => (usual[word]?.length ?? 0) > Math.max(1, cuts.length / 3);
   for (const [at, cut] of cuts.entries()) {
-    if (units[at]?.every(isUsual)) readCut(cut, printings.best(cut.name));
-    else cut.line.isUnsure = true;
+    const { line, before, after } = cut;
+    const isRead = !!units[at]?.every(isUsual);
+    if (isRead) readCut(cut, printings.best(cut.name));
+    // "two Opt", "Opt x three"
+    const [word] = /\d/.test(before + after) ? [] : (units[at] ?? []);
+    if (isRead && word) addWarning(line, `Please check the copies: '${word}' was not read.`);
+    if (!isRead || word) line.isUnsure = true;
   }
   return found;
 }

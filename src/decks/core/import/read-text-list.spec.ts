@@ -19,6 +19,7 @@ describe('readTextList', () => {
     expect(read('1 Opt\n\nFoils:\n2 Fog\n1 Duress *E*')).toEqual(foils);
     expect(read('1 Opt\n\nFoil\n2 Fog\n\nLands\n1 Plains').at(-1)).toBe('main|1|plains');
     expect(read('Opt\nFoil\nFog')).toContain('main|1|foil');
+    expect(read('1 Opt\n\nFöldek:\n2 Island')).toContain('main|2|island');
     const blocks = 'German\n2 Opt\n\nLightly Played:\n1 Fog\n1 Duress NM';
     expect(read(blocks)).toEqual([
       'main|2|opt|de',
@@ -78,6 +79,15 @@ describe('readTextList', () => {
     ['1 Opt [Draw,Maybeboard{noDeck}]', 'maybe|1|opt'],
     ['Opt - XLN #65 - 2', 'main|2|opt|xln|65'],
     ['1 Opt (XLN 65)', 'main|1|opt|xln|65'],
+    ['1 Opt (XLN-65)', 'main|1|opt|xln|65'],
+    ['1 Opt [XLN/65]', 'main|1|opt|xln|65'],
+    ['1 Opt (XLN, Nr. 65)', 'main|1|opt|xln|65'],
+    ['1 Opt [Ixalan #65]', 'main|1|opt|65'],
+    ['Opt（XLN）2枚 闪', 'main|2|opt|xln|foil'],
+    ['Opt - 3장', 'main|3|opt'],
+    ['Opt +++', 'main|3|opt'],
+    ['Opt ||', 'main|2|opt'],
+    ['🇩🇪 2x Opt', 'main|2|opt|de'],
     ['1 Opt (NM, XLN)', 'main|1|opt|xln|near mint'],
     ['1 Opt (NM, proxy)', 'main|1|opt|near mint'],
     ['Opt - Near Mint Foil - Qty: 3 - $0.25', 'main|3|opt|foil|near mint'],
@@ -120,6 +130,7 @@ describe('readTextList', () => {
     ['4 Opt\n<b>Sideboard (1)</b>\n1 Fog', 'main sb'],
     ['Hauptdeck\n4 Opt\nRéserve\n1 Fog\nPeut-être:\n1 Shock', 'main sb maybe'],
     ['Opt\nFire:\nFog', 'main main'],
+    ['4 Opt\n2 Fog (in side)', 'main sb'],
     ['4 Opt\nSideboard\n2 Fog\n\nAgainst Shock:\n+2 Fog\n-2 Opt', 'main sb'],
   ])('finds the zones of %j', (text, zones) => {
     expect(read(text).map((line) => line.split('|')[0])).toEqual(zones.split(' '));

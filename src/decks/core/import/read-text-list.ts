@@ -55,6 +55,13 @@ const RISING =
 /** So many counts hardly rise by chance. */
 const MOST_BY_CHANCE = 5;
 
+/** With more cards that lack it, a sign before the others tells something of these. */
+const MOST_UNMARKED = 0.2;
+
+/** "Opt |||" and "Opt +++", with a stroke for each copy */
+const STROKES = /^([^\d\n|+]*\p{L}[^\d\n|+]*) (\|+|\++) *$/gmu;
+const FLAG = /\p{RI}{2}/u;
+
 const NAMES = new NameListLineMatcher();
 
 export interface TextList {
@@ -111,7 +118,8 @@ function plainTextOf(text: string): string {
     .replace(/[\uff01-\uff5e\u3000]/g, (wide) => wide.normalize('NFKC'))
     .replace(TAG, '');
   return (
-    withoutPlans(withoutNumbers(withDetailsBeside(untagged)))
+    withoutPlans(withoutNumbers(withDetailsBeside(withoutBullets(untagged))))
+      .replace(STROKES, (_, card: string, strokes: string) => `${card} x${strokes.length}`)
       // Traders write "H:" and "W:". Alone, the latter may be a heading of white cards.
       .replace(
         /^([^\w\n]*)w(?=[^\w\n]*$)/im,
@@ -179,7 +187,7 @@ function toImportLine(
       ...match,
       finish: match.finish ?? place.details?.finish,
       condition: match.condition ?? place.details?.condition,
-      language: match.language ?? place.details?.language,
+      language: match.language ?? place.details?.language ?? FLAG.exec(raw)?.[0],
     },
     zone,
   );
@@ -217,6 +225,15 @@ function withoutNumbers(text: string): string {
   return plain.join('\n');
 }
 
+/** A star before nearly every count or name is a bullet, while one before some may mark foils. */
+function withoutBullets(text: string): string {
+  const bullet = /^ *[*★☆](?: +|(?=\d))/gm;
+  const starred = text.match(bullet) ?? [];
+  const isCounted = /^ *[*★☆] *\d/m.test(text);
+  const others = text.match(isCounted ? /^ *\d/gm : /^ *[\p{L}\d]/gmu) ?? [];
+  return starred.length * MOST_UNMARKED > others.length ? text.replace(bullet, '') : text;
+}
+
 /** Scanners write a card's set and number below its name. */
 function withDetailsBeside(text: string): string {
   const lines = text.split('\n');
@@ -247,7 +264,13 @@ function withoutPriceColumn(written: readonly WrittenLine[]): readonly WrittenLi
   const large = numbered.filter(({ match }) => Number(match?.quantity) > PLAYSET);
   if (large.length <= numbered.length / 2) return written;
   return written.map((line) =>
-    isNumbered(line) ? { ...line, match: { ...line.match, quantity: '1' } } : line,
+    isNumbered(line)
+      ? {
+          ...line,
+          raw: line.raw.replace(/[\s:–-]+\d+\s*$/, ''),
+          match: { ...line.match, quantity: '1' },
+        }
+      : line,
   );
 }
 

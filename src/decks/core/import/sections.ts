@@ -28,7 +28,7 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     { zone: 'main', role: 'companion' },
   ],
   [
-    /^(sb|side|board|reserve(bank)?|reserva|riserva|banquillo|sidbrada|са[ий]д(борд)?)$|^(\w+ ){0,3}side ?bo?a?rd(ed)?\b/,
+    /^((\w{1,3} ){0,2}side|sb|board|reserve(bank)?|reserva|riserva|banquillo|sidbrada|са[ий]д(борд)?)$|^(\w+ ){0,3}side ?bo?a?rd(ed)?\b/,
     { zone: 'sb' },
   ],
   [
@@ -36,7 +36,7 @@ const SECTIONS: readonly (readonly [words: RegExp, section: Section])[] = [
     { zone: 'maybe' },
   ],
   [
-    /^((my )?(wish ?list|wants?( list)?)|wanted|looking for|needs?|needed|iso|((ich|je) )?(suche|cherche)|gesucht|busco|cerco|procuro)$/,
+    /^(wish ?list|wants?( list)?|wanted|looking for|needs?|needed|iso|((ich|je) )?(suche|cherche)|gesucht|busco|cerco|procuro)$/,
     { zone: 'maybe', trade: 'want' },
   ],
   [
@@ -55,6 +55,6 @@ export function readSection(text: string | undefined): Section | undefined {
   // "Commander 2021" is a set.
   if (/\b(19|20)\d\d\b/.test(text ?? '')) return undefined;
   const plain = Strings.sanitizeDiacritics(comparable(text), { form: 'NFD' });
-  const words = /\p{L}(?:[\p{L}' -]*\p{L})?/u.exec(plain)?.[0];
+  const words = /\p{L}(?:[\p{L}' -]*\p{L})?/u.exec(plain)?.[0].replace(/^(?:the|my) /, '');
   return words ? SECTIONS.find(([pattern]) => pattern.test(words))?.[1] : undefined;
 }

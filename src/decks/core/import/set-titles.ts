@@ -31,7 +31,7 @@ export async function readSetTitles(
     }
   }
   const names = [...new Set(titled.map(([{ parsed }]) => parsed.name))];
-  const sets = [...titles].flatMap(setNamesOf);
+  const sets = [...titles].flatMap(namesInTitle).flatMap(setNamesOf);
   if (!names.length || !(await lookup.findTexts('set_name', sets, { limit: 1 })).length) return [];
 
   const found = await searchSideBySide(Arrays.chunk(names, NAMES_PER_SEARCH), (part) =>
@@ -42,8 +42,14 @@ export async function readSetTitles(
     }),
   );
   const index = new NameIndex(found, { firstFaceOnly: true });
-  for (const [{ parsed }, name] of titled) {
-    if (index.best(parsed.name).some((card) => isOfSet(card, name))) parsed.set_name = name;
+  const isIn = (set: string, { parsed }: ParsedLine) =>
+    index.best(parsed.name).some((card) => isOfSet(card, set));
+  const byTitle = Arrays.toDictionaryTable(titled, ([, name]) => name);
+  for (const [name, group] of Object.entries(byTitle)) {
+    const below = group.map(([line]) => line);
+    // "Blue legends" are rarely all from "Legends".
+    const set = namesInTitle(name).find((part) => below.every((line) => isIn(part, line))) ?? name;
+    for (const line of below) if (isIn(set, line)) line.parsed.set_name = set;
   }
   return found;
 }
@@ -74,6 +80,11 @@ export async function readSetsBeside(
 function asksPrinting({ parsed }: ParsedLine): boolean {
   const { set_code, set_name, multiverse_ids } = parsed;
   return !!(set_code || set_name || multiverse_ids?.length);
+}
+
+/** What a title may name: "Cards from Bloomburrow", "from Bloomburrow" or "Bloomburrow". */
+function namesInTitle(title: string): string[] {
+  return [title, title.replace(/^\p{L}+ /u, ''), title.replace(/^(?:\p{L}+ ){2}/u, '')];
 }
 
 /** "=== Bloomburrow (BLB) ===" gives "Bloomburrow", and "Creatures" nothing. */

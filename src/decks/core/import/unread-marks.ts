@@ -18,10 +18,12 @@ import { isOfSet } from './set-names';
 const MOST_MARKED = 0.5;
 /** A word, or a sign such as a star. A tick says that one has the card. */
 const PARTS =
-  /near mint|\p{L}+ played|[\p{L}\d][\p{L}\d'’]*|(?![✓✔✅☑])(?:[*★☆]|\p{Extended_Pictographic}|\p{RI}{2})/giu;
+  /near mint|\p{L}+ played|[\p{L}\d][\p{L}\d'’]*|(?![✓✔✅☑])(?:[*★☆]|\p{Extended_Pictographic})/giu;
 const SIGN = /^[^\p{L}\d]/u;
 /** A number that may count copies: no price, date, printing, variant or part of a word. */
 const SMALL_NUMBER = /(?<![^\s(,x×]|\d[,x×]|\p{L}[x×]|\(\d*(?=\d+\)))\d{1,2}(?![^\s),]|,\d)/gu;
+/** A number behind a card and its set, as in "Opt (XLN) - 2 pcs." */
+const COPIES_BEHIND = /^\D*\p{L}.*[-–—)\]] *([1-4])(?!\d)\D*$/u;
 
 const wordsOf = (text: string): string[] => text.match(/[\p{L}\d]+/gu) ?? [];
 
@@ -40,7 +42,8 @@ export function unreadPartsOf(line: ParsedLine, card: Card): string[] {
   if (!othersIn(written).length) return [];
   for (const word of wordsOf(nameKey(about))) words.add(word);
   const isNamed = (part: string) => wordsOf(nameKey(part)).every((word) => words.has(word));
-  return othersIn(withoutPrices(written))
+  // "XLN, No. 65"
+  return othersIn(withoutPrices(written).replace(/\p{L}{1,3}\. ?(?=\d)/gu, ''))
     .filter((part) => (SIGN.test(part) || !isNamed(part)) && !isRead(part, line, card))
     .map(comparable);
 }
@@ -88,7 +91,7 @@ export function warnOfUnreadMarks(lines: readonly ParsedLine[]): void {
       ? (usual[text]?.length ?? 0) < cards.length
       : !hasRemarks && (usual[text]?.length ?? 0) < cards.length * MOST_MARKED;
   for (const [at, line] of cards.entries()) {
-    const number = unreadNumberOf(line);
+    const number = readCopiesBehind(line) ? undefined : unreadNumberOf(line);
     const role = marks[at]?.map((text) => readSection(text)?.role).find(Boolean);
     // "(my commander)"
     if (role && !cards.some((card) => card.role)) line.role = role;
@@ -104,6 +107,16 @@ export function warnOfUnreadMarks(lines: readonly ParsedLine[]): void {
       isFoil ? `Taken for foil: '${unread}'` : `Please check the copies: '${unread}' was not read.`,
     );
   }
+}
+
+/** Takes the number behind a card that has no other count for its copies. */
+function readCopiesBehind({ parsed, card, text }: ParsedLine): boolean {
+  const written = withoutPrices(text.join(''));
+  const [, copies] = COPIES_BEHIND.exec(written) ?? [];
+  const isCounted = parsed.quantity > 1 || /(?<!\S)x?1x?(?!\S)/i.test(written);
+  if (!copies || !card || isCounted || copies === parsed.collector_number) return false;
+  parsed.quantity = card.quantity = Number(copies);
+  return true;
 }
 
 /** "4 Opt (2 foil)" says more of the copies than we read. */

@@ -1,6 +1,6 @@
 import { MONEY, readCondition, readFinish } from '../import-texts';
 
-const MOST_USUAL_COPIES = 4;
+export const MOST_USUAL_COPIES = 4;
 /** "4 szt.", "2 NM", "1 NM, 1 HP", but not "10E" */
 const WITH_UNIT = /^\d{1,2}(?: \p{L}+|[\p{Ll}\p{Lo}]+)\.?(?:[,;/+ ]+\d{1,2} ?\p{L}+\.?)*$/u;
 const PRICE_UNIT = new RegExp(String.raw`\d ?${MONEY}\.?$`, 'u');

@@ -23,11 +23,12 @@ const DELIMITERS = [',', '|', '\t', ';', ':'];
 const LONG_DELIMITERS = [' - ', ' / '];
 const MOST_BY_CHANCE = 2;
 const WHOLE = String.raw`(?<![\d.,])\d{1,3}(?:\.\d{3})*`;
-/** The comma of "0,45 EUR", "€ 1.250,00" or "100,000 Arrows", which is no delimiter. */
+/** The comma of "0,45 EUR", "€ 1.250,00", "Opt - 4,50" or "100,000 Arrows", which is no delimiter. */
 const COMMA_IN_NUMBER = new RegExp(
   [
     String.raw`,(?<=(?:${WHOLE}|\b0),)(?=\d\d ?(?:\p{Sc}|(?:eur|usd|gbp|chf|zł|kr)(?!\p{L})))`,
     String.raw`,(?<=(?:€|R\$) ?${WHOLE},)(?=\d\d(?!\d))`,
+    String.raw`,(?<= [-–—] \d+,)(?=\d\d *(?:\n|$))`,
     String.raw`,(?<= \d+,)(?=000\b)`,
   ].join('|'),
   'giu',

@@ -1,5 +1,5 @@
 import type { CsvColumns } from '../import-result';
-import { areMarkedCounts, areSmallCounts, areSorted } from './count-cells';
+import { areMarkedCounts, areSmallCounts, areSorted, MOST_USUAL_COPIES } from './count-cells';
 import type { CsvRow } from './csv-reader';
 import { type Column, headedAs, readColumns, type Word } from './headings';
 
@@ -30,7 +30,8 @@ export function findCounts(columns: readonly Column[], { quantity }: CsvColumns)
 
 /**
  * Among columns that we don't know, the one of copies: its numbers have units, or most cards are there
- * once or as a playset. Where the numbers only rise, they may be those of pages.
+ * once or as a playset, or no other column holds such numbers. Where they only rise, they may be
+ * those of pages.
  */
 export function findCopies(columns: readonly Column[]): Column | undefined {
   // "qty 3"
@@ -44,11 +45,15 @@ export function findCopies(columns: readonly Column[]): Column | undefined {
   const shareOf = ({ cells }: Column) =>
     Math.max(...['1', '4'].map((usual) => cells.filter((cell) => cell === usual).length)) /
     cells.length;
-  return columns
+  const counts = columns
     .filter(({ words, cells }) => !words.length && cells.length > 3 && areSmallCounts(cells))
     .filter(({ cells }) => !areSorted(cells))
-    .filter((column) => shareOf(column) > USUAL_COPIES)
-    .sort((one, other) => shareOf(other) - shareOf(one))[0];
+    .sort((one, other) => shareOf(other) - shareOf(one));
+  const isPlayset = (cell: string) => Number(cell) <= MOST_USUAL_COPIES;
+  return counts.find(
+    (column) =>
+      shareOf(column) > USUAL_COPIES || (counts.length === 1 && column.cells.every(isPlayset)),
+  );
 }
 
 /**

@@ -63,7 +63,9 @@ const WORDS = {
     'price amount value preis prei wert prix valeur preci valor prezz prec prijs pris cena',
   ),
   currency: vocabulary('currenc wahrung devise moneda valuta moeda'),
-  language: vocabulary('lang sprach idiom lingua taal jezyk sprak язык мова 语言 語言 言語 언어'),
+  language: vocabulary(
+    'lang sprach idiom lingua taal jezyk jazyk sprak язык мова 语言 語言 言語 언어',
+  ),
   alteration: vocabulary('alter'),
   condition: vocabulary('cond quali grad zustand etat estad stato staat erhalt conserv skick'),
   notes: vocabulary(
@@ -78,7 +80,7 @@ const WORDS = {
   other: vocabulary(
     'proxy proxie cert certif add sell sale color colour rarit year cmc mana mv',
     'market markt trend avg average low high current aktuell',
-    'power pow tough tou loyal rank rating score tier level page slot box row pick deck release last modif oracle text',
+    'power pow tough tou loyal rank rating score tier level page slot box folder binder ordner row pick deck release last modif oracle text',
   ),
 };
 export type Word = keyof typeof WORDS;

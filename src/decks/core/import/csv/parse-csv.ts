@@ -82,7 +82,7 @@ export async function parseCSV(
     }
     warnOfUnreadCells(line, layout.unread, header);
     const copies = line.text[columns.quantity] ?? '';
-    if (/\d\D+\d|^\+/.test(copies)) {
+    if (/\d\D+\d|^\+/.test(copies.replace(/\.0+$/, ''))) {
       line.isUnsure = true;
       addWarning(line, `Please check the copies: '${copies}'.`);
     }

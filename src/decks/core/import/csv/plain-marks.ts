@@ -1,6 +1,6 @@
 import { Arrays } from '#util';
 import type { CsvColumns } from '../import-result';
-import { comparable, saysFinish, saysNo, saysYes } from '../import-texts';
+import { comparable, mayMean, saysFinish, saysNo, saysYes } from '../import-texts';
 import type { CsvRow } from './csv-reader';
 
 /** Fewer cards are foils than not. Above this share, a mark that we don't know stays in doubt. */
@@ -40,6 +40,7 @@ function findYes(marks: string[], hasBlanks: boolean): string | undefined {
     kinds.find((mark) => CIRCLE.test(mark)) ??
     kinds.find((_, at) => saysNo(kinds[1 - at])) ??
     kinds.find(saysYes) ??
+    kinds.find((mark, at) => mayMean(mark, 'yes') && mayMean(kinds[1 - at], 'no')) ??
     (share <= MOST_FOILS ? rare : undefined)
   );
 }
