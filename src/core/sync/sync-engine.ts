@@ -134,8 +134,9 @@ export abstract class SyncEngine<
   }
 
   private sendCommitted(): Promise<void> {
-    // What the user has saved must outlive a crash, and reach the other tabs before they write.
-    void this.storage.flush();
+    // What the user has saved must outlive a crash, and reach the other tabs before they write. In an
+    // open transaction the heads are not kept yet, and the edits would be written without them.
+    queueMicrotask(() => void this.storage.flush());
     return this.syncAgain();
   }
 

@@ -49,6 +49,11 @@ class Device {
 
   async reload(): Promise<void> {
     await this.get(StorageService).flush();
+    await this.crash();
+  }
+
+  /** Opens the application with what it has written so far. */
+  async crash(): Promise<void> {
     this.app.destroy();
     await this.open();
     await this.followSignIn();
@@ -300,6 +305,21 @@ describe('a move between two lists', { timeout: TIMEOUT }, () => {
         move();
         await laptop.settle();
         await laptop.reload();
+      },
+      '1*,3 saved 4,0',
+      async () => {
+        laptop.isOffline = false;
+        await laptop.sync();
+      },
+      '1,3 saved 1,3',
+    ],
+    [
+      'is saved when the line is back, also after a crash',
+      async (_from, _to, move) => {
+        laptop.isOffline = true;
+        move();
+        await new Promise((resolve) => setTimeout(resolve));
+        await laptop.crash();
       },
       '1*,3 saved 4,0',
       async () => {
