@@ -17,6 +17,9 @@ describe('decodeText', () => {
     ['лига', russian, ['en-US', 'ru-RU']],
     ['赤単', japanese, ['ja']],
     ['Jötun', [0x4a, 0xf6, 0x74, 0x75, 0x6e], ['ru', 'ja']],
+    ['Éomer', [0xc9, 0x6f, 0x6d, 0x65, 0x72], ['ru', 'ja', 'zh']],
+    ['Urza’s', [0x55, 0x72, 0x7a, 0x61, 0x92, 0x73], ['ja', 'zh']],
+    ['€5', [0x80, 0x35], ['ru', 'ja']],
     ['ëèãà', russian, ['en', 'de']],
   ])('reads "%s" from a program without Unicode', (text, bytes, languages) => {
     expect(decodeText(Uint8Array.from(bytes), languages)).toBe(text);

@@ -14,9 +14,6 @@ const LEGACY_ENCODINGS: Partial<Record<string, string>> = {
   'zh-TW': 'big5',
 };
 
-/** What a western accent turns into, as in "Jцtun". */
-const MISREAD_ACCENT = /[a-z](?![a-z])\p{L}[a-z]|\p{Co}/iu;
-
 /**
  * The text of a file, without its byte-order mark: UTF-16 where the mark says so, else UTF-8. Bytes
  * that are not valid UTF-8 are in the old encoding of a language that the user reads, else in
@@ -32,10 +29,23 @@ export function decodeText(bytes: Uint8Array, languages = navigator.languages): 
   for (const encoding of ['utf-8', ...legacy]) {
     try {
       const text = new TextDecoder(encoding, { fatal: true }).decode(bytes);
-      if (encoding === 'utf-8' || !MISREAD_ACCENT.test(text)) return text;
+      if (encoding === 'utf-8' || hasOwnWords(text)) return text;
     } catch {
       // The next encoding may fit.
     }
   }
   return new TextDecoder('windows-1252').decode(bytes);
+}
+
+/**
+ * Whether the text has words of its script. Misread accents and signs of western texts stand alone or
+ * beside Latin letters, as in "Jцtun", "Urza痴" and "Ђ5".
+ */
+function hasOwnWords(text: string): boolean {
+  const foreign = (text.match(/[\p{L}\p{M}\p{Co}]+/gu) ?? []).filter((word) =>
+    /\P{Script=Latin}/u.test(word),
+  );
+  const mixed = foreign.filter((word) => /[\p{Script=Latin}\p{Co}]/u.test(word));
+  const own = foreign.filter((word) => /^(\p{Ideographic}|\P{Script=Latin}{2,})$/u.test(word));
+  return own.length > 0 && own.length >= mixed.length;
 }
