@@ -13,6 +13,9 @@ export type PreferenceChanges = Readonly<Record<string, PreferenceChange>>;
 interface NamedEntry {
   name: string;
   updated?: string;
+  enabled?: boolean;
+  /** When the whole list was last switched, which sets `enabled` alone. */
+  switched?: string;
 }
 
 export function changesBetween(before: object, after: object): PreferenceChanges {
@@ -63,7 +66,7 @@ function mergeTags(theirs: NamedEntry[], ours: NamedEntry[], before: unknown): N
     .flatMap((name) => {
       const [other, mine] = [others!.get(name), own!.get(name)];
       if (equal(mine, known!.get(name))) return other ?? [];
-      return (mine && other && timeOf(other) > timeOf(mine) ? other : mine) ?? [];
+      return (mine && other ? joinEntries(mine, other) : mine) ?? [];
     });
 }
 
@@ -71,6 +74,14 @@ function isNamedList(value: unknown): value is NamedEntry[] {
   return Array.isArray(value) && value.every((entry) => typeof entry?.name === 'string');
 }
 
-function timeOf({ updated }: NamedEntry): number {
-  return updated ? new Date(updated).getTime() : 0;
+function joinEntries(mine: NamedEntry, other: NamedEntry): NamedEntry {
+  const isOtherLater = timeOf(other.updated) > timeOf(mine.updated);
+  const [later, earlier] = isOtherLater ? [other, mine] : [mine, other];
+  const { enabled, switched } = earlier;
+  const isSwitchLater = timeOf(switched) > Math.max(timeOf(later.updated), timeOf(later.switched));
+  return isSwitchLater ? { ...later, enabled, switched } : later;
+}
+
+function timeOf(time: string | undefined): number {
+  return time ? new Date(time).getTime() : 0;
 }

@@ -132,6 +132,17 @@ describe('PreferencesService', () => {
     expect(sent.filters.decks.tags).toEqual(tags('control', 'elves', 'zoo'));
   });
 
+  it('sends a tag filter that was switched as a whole after another device had changed a tag', async () => {
+    const path = 'filters.decks.tags';
+    const tag = (fields: object) => [{ name: 'burn', enabled: true, color: '#000', ...fields }];
+    const stored = (year: number, tags: object[]) => Objects.set(copy('km', year), path, tags);
+    await signIn({ preferences: stored(2020, tag({})) });
+    void service.updatePreference(path, tag({ enabled: false, switched: '2021-03-01' }));
+    await pass(2000);
+    const sent = await written(stored(2021, tag({ color: '#fff', updated: '2021-02-01' })));
+    expect(sent.filters.decks.tags).toMatchObject([{ enabled: false, color: '#fff' }]);
+  });
+
   it('lays what is unsent over a later copy, and sends the result', async () => {
     await signIn({ preferences: copy('km', 2020) });
     void service.updatePreference(UNIT, 'leagues');
