@@ -96,7 +96,7 @@ it('sends changes only, also after a failure and at the end, and renews its copy
   expect(saveTournamentRemote!.mock.lastCall).toEqual([stored.value]);
 });
 
-it('renews a running or lately ended tournament on screen, unless a viewer has changed it', async () => {
+it('renews a running or lately ended tournament on screen, unless a viewer has changed more than its timer', async () => {
   const refreshTournament = vi.fn().mockResolvedValue(undefined);
   const stored = new BehaviorSubject<Tournament>(running);
   const useValue = {
@@ -122,11 +122,12 @@ it('renews a running or lately ended tournament on screen, unless a viewer has c
     { ...ended, name: 'Old', updated: '2020-01-01T00:00:00.000Z' },
     { ...ended, updated, sourceId: 'another' },
     { ...ended, updated, sourceId: 'another', name: 'Changed', dirty: true },
+    { ...running, sourceId: 'another', name: 'Timed', dirty: true },
   ]) {
     stored.next(shown);
     refreshTournament.mockClear();
     await vi.advanceTimersByTimeAsync(15_000);
     counts.push(refreshTournament.mock.calls.length);
   }
-  expect(counts).toEqual([1, 1, 0, 1, 0]);
+  expect(counts).toEqual([1, 1, 0, 1, 0, 1]);
 });

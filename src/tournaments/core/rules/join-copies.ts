@@ -95,6 +95,16 @@ export function joinCopies(saved: Tournament, sent: Tournament): JoinedCopies {
   };
 }
 
+/** The back end's copy with the timers that a viewer has set later, for this device only. */
+export function withViewersTimers(saved: Tournament, viewed: Tournament | undefined): Tournament {
+  const rounds = saved.rounds.map((round, at) => {
+    const { ends = null, timed = '' } = viewed?.rounds[at] ?? {};
+    const isLater = timed > (round.timed ?? '') && isSameRound(round, viewed?.rounds[at]);
+    return isLater ? { ...round, ends, timed } : round;
+  });
+  return { ...saved, rounds };
+}
+
 /** Whether two copies say the same of the tournament, whenever they were saved. */
 export function isSameCopy(a: Tournament | undefined, b: Tournament | undefined): boolean {
   return a === b || (!!a && !!b && equal(contentOf(a), contentOf(b)));

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { AuthService, LastSync, readAllPages, SyncSession, UnsentItems } from '#core';
 import { transaction } from '#platform';
 import { equal, TaskQueue } from '#util';
-import { withoutMarks } from '../rules';
+import { withoutMarks, withViewersTimers } from '../rules';
 import type { Tournament } from '../tournament';
 import { CopyConflicts } from './copy-conflicts';
 import { isDirty } from './local-marks';
@@ -126,7 +126,12 @@ export class TournamentSync {
   private take(fetched: readonly Tournament[]): void {
     const isNews = (one: Tournament) =>
       !equal(one, this.query.getEntity(one.id)) || this.copies.isVisitorsCopy(one.id);
-    const news = fetched.map(withoutMarks).filter(isNews);
+    const news = fetched
+      .map(withoutMarks)
+      .map((one) =>
+        this.copies.isOwn(one) ? one : withViewersTimers(one, this.query.getEntity(one.id)),
+      )
+      .filter(isNews);
     // After an older backup was restored, the host's copy may hold what the fetched one lacks.
     const isHosted = ({ id }: Tournament) =>
       this.copies.isOwn(this.query.getEntity(id)) && !this.copies.isVisitorsCopy(id);

@@ -15,6 +15,7 @@ import {
   getPlayerPairings,
   setCurrentRoundWins,
   startNextRound,
+  updateRoundEndTime,
   withoutMarks,
 } from '../rules';
 import { EARLIER_COPIES, played } from '../testing';
@@ -222,6 +223,20 @@ it("never pushes a viewer's changes, also when the viewer turns out to be the ho
     expect(winsIn(viewer.copyOf(tourney))).toBe(user === host ? 0 : undefined);
   }
   expect(await savedWins(tourney)).toBe(0);
+});
+
+it("leaves a viewer's own timer as it is while the host enters results", async () => {
+  const device = await Device.start(host);
+  const tourney = await device.create();
+  const viewer = await Device.start();
+  await firstValueFrom(viewer.service.loadTournamentById(tourney.id));
+  const ends = new Date('2031-01-01');
+  viewer.service.change(tourney, (stored) => updateRoundEndTime(stored, ends));
+  device.score(tourney, 2);
+  await device.service.saveTournamentRemote(tourney);
+  await viewer.service.refreshTournament(tourney);
+  expect(winsIn(viewer.copyOf(tourney))).toBe(2);
+  expect(viewer.copyOf(tourney)?.rounds[0]?.ends).toBe(ends.toISOString());
 });
 
 it('keeps unsent rounds over a refused token', async () => {

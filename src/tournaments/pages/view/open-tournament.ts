@@ -18,6 +18,7 @@ import {
 } from 'rxjs';
 import { AuthService } from '#core';
 import {
+  isHostOrParticipant,
   isSameCopy,
   isTournamentStarted,
   type Tournament,
@@ -73,8 +74,7 @@ export class OpenTournament {
       .subscribe(() => void this.renew());
     interval(RENEWAL_MS)
       .pipe(
-        // Viewers would lose what they have changed here for themselves.
-        filter(() => this.isHost() || !this.tourney()?.dirty),
+        filter(() => this.isHost() || !this.hasViewersChanges()),
         filter(() => mayChangeElsewhere(this.tourney())),
         filter(() => isOnScreen() && !document.hidden && navigator.onLine),
         takeUntilDestroyed(),
@@ -107,6 +107,16 @@ export class OpenTournament {
   private isHost(): boolean {
     const userId = this.auth.getUserId();
     return !!userId && this.tourney()?.sourceId === userId;
+  }
+
+  /** Viewers would lose what they have changed here for themselves. A running round's timer stays. */
+  private hasViewersChanges(): boolean {
+    const tourney = this.tourney();
+    const isTimerOnly =
+      !!tourney?.sourceId &&
+      isTournamentStarted(tourney) &&
+      !isHostOrParticipant(tourney, this.auth.getUserId());
+    return !!tourney?.dirty && !isTimerOnly;
   }
 
   reload(): void {
