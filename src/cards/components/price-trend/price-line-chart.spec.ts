@@ -1,3 +1,4 @@
+import type { Scale } from 'chart.js';
 import { BehaviorSubject, EMPTY, of } from 'rxjs';
 import type { PriceTrendPoint } from '#cards/core';
 import { Dates } from '#util';
@@ -26,6 +27,17 @@ describe('PriceMotionChart', () => {
     const { datasets, labels } = chart.getTrendChartData(days, 'market');
     expect(datasets[0]?.data).toEqual([0.37, 0, 5.2]);
     expect(labels).toEqual([3, 4, 5].map(label));
+  });
+
+  it.each([
+    [2, [0, 1]],
+    [3, [0, 1, 2]],
+    [4, [0, 3]],
+    [6, [0, 2, 5]],
+  ])('labels those of %i days that have room', (count, labelled) => {
+    const axis = { ticks: Array.from({ length: count }, (_, value) => ({ value })) };
+    chart.getOptions().subscribe(({ scales }) => scales?.['x']?.afterBuildTicks?.(axis as Scale));
+    expect(axis.ticks.map(({ value }) => value)).toEqual(labelled);
   });
 
   it('draws nothing for a point without prices', () => {

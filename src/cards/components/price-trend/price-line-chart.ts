@@ -137,7 +137,9 @@ function timeOf({ date }: PriceTrendPoint): number {
 
 function keepEndsAndMiddle(axis: Scale): void {
   const last = axis.ticks.length - 1;
-  axis.ticks = axis.ticks.filter((_, index) => [0, Math.floor(last / 2), last].includes(index));
+  // Of four days none is near the middle, and the second's label would run into the first's.
+  const middle = last === 3 ? last : Math.floor(last / 2);
+  axis.ticks = axis.ticks.filter((_, index) => [0, middle, last].includes(index));
 }
 
 function fadeToAxis({ chart }: Pick<ScriptableContext<'line'>, 'chart'>): CanvasGradient {
