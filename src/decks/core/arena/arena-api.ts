@@ -10,8 +10,8 @@ import {
 } from '#core';
 import { ArenaModule } from './arena-module';
 
-/** The statuses of a lost connection, and of a proxy whose back end is away. */
-const UNREACHABLE = [0, 502, 503, 504];
+/** No answer, or one that says to come back later. */
+const PASSING_STATUSES = [0, 408, 429, 502, 503, 504];
 const RETRY_TIME = 30_000;
 
 export function arenaAddress(name: string): InjectionToken<string> {
@@ -44,7 +44,7 @@ export class ArenaApi {
     return this.send<T>(path, body).pipe(catchError(ApiUtil.handleError(label, fallback)));
   }
 
-  /** For what Arena's log tells only once: tries again for as long as the back end is away. */
+  /** For what Arena's log tells only once: tries again for as long as the back end is away or busy. */
   postUntilReached<T = DocResult<unknown>>(
     label: string,
     path: string[],
@@ -52,7 +52,9 @@ export class ArenaApi {
     fallback = { doc: null } as T,
   ): Observable<T> {
     const delay = (error: unknown) =>
-      UNREACHABLE.includes(httpStatusOf(error) ?? -1) ? timer(RETRY_TIME) : throwError(() => error);
+      PASSING_STATUSES.includes(httpStatusOf(error) ?? -1)
+        ? timer(RETRY_TIME)
+        : throwError(() => error);
     return this.send<T>(path, body).pipe(
       retry({ delay }),
       catchError(ApiUtil.handleError(label, fallback)),

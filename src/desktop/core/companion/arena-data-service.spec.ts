@@ -100,7 +100,7 @@ describe('ArenaDataService', () => {
     expect(sent.filter((url) => url.startsWith('Ada'))).toEqual([]);
   });
 
-  it.each([0, 503, 500])(
+  it.each([0, 429, 503, 500])(
     'keeps what was played while the answer is %i, in order',
     async (answer) => {
       vi.spyOn(console, 'error').mockImplementation(() => undefined);
