@@ -80,6 +80,17 @@ describe('the router', () => {
     expect(router.url).toBe(expected);
   });
 
+  it.each([
+    ['/decks/burn/4e.', '/decks/burn/4e'],
+    ['/cards/sets/eld]!?a=b.', '/cards/sets/eld?a=b.'],
+    ['/cards%28detail:cards/7/Bio%20%281999%29%29,', '/cards(detail:cards/7/Bio%20%281999%29)'],
+    ['/cards%28detail%3Acards/7%29?a=%28b%29', '/cards(detail:cards/7)?a=(b)'],
+    ['/cards(detail:cards/7/Dr.%20No.)?q=%22a%22', '/cards(detail:cards/7/Dr.%20No.)?q=%22a%22'],
+  ])('reads %s as a chat passes it on', (url, expected) => {
+    const { router } = setUp();
+    expect(router.serializeUrl(router.parseUrl(url))).toBe(expected);
+  });
+
   it('never loads a desktop window in a released web application', async () => {
     const loadChildren = vi.fn(() => []);
     const bridge = { ready: async () => undefined, isDesktopShell: () => false };
