@@ -32,6 +32,11 @@ describe('CardBlockComponent', () => {
     image.dispatchEvent(new Event('load'));
     set({});
     expect(texts('.legible')).toEqual([]);
+    set({ plain: true });
+    expect(texts('.name')).toEqual([]);
+    image.dispatchEvent(new Event('error'));
+    set({});
+    expect(texts('.legible')).toEqual(['b']);
   });
 
   it('is named once, by its image or by the button over it', () => {

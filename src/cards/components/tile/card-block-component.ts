@@ -81,7 +81,7 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   readonly fallbackStripes = input(true, { transform: booleanAttribute });
   readonly foil = input(false, { transform: booleanAttribute });
   readonly imageFadeIn = input(false, { transform: booleanAttribute });
-  /** The image alone. */
+  /** The image alone, or the name where it fails. */
   readonly plain = input(false, { transform: booleanAttribute });
   readonly button = input(false, { transform: booleanAttribute });
   readonly cursor = input(true, { transform: booleanAttribute });
@@ -145,6 +145,7 @@ export class CardBlockComponent<C extends CardLike | Nil = CardLike | Nil>
   /** Only an image that fades in waits for its turn: any other would show its text meanwhile. */
   protected readonly mayLoad = computed(() => !this.imageFadeIn() || this.hasTurn());
   protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
+  protected readonly isNameless = computed(() => this.state() === 'failed' || this.isBack());
   protected readonly hovering = signal(false);
   protected readonly tilt = Numbers.getRandomInclusive(-3, 3);
   protected readonly box = computed(() => SIZES[this.size()]);

@@ -20,7 +20,8 @@ export function setController(
     const wasOpen = isOpen(game, live);
     Object.assign(live, { known: [], controllerId, ownerId, ownerStateId: game.current.id });
     if (live.exists_in?.length) live.exists_in = [...new Set(live.exists_in).add('controlled')];
-    move(game, live, null, zone, 'controlled', { role: live.role ?? card.role });
+    const role = live.role ?? card.role ?? (live.faceDown ? 'interactive' : undefined);
+    move(game, live, null, zone, 'controlled', { role });
     const name = `'${live.name}'`;
     const line = (what: string) => `Gave control of ${what} to ${controllerId}`;
     commitNamed(game, live, line, { wasOpen, name });

@@ -22,6 +22,8 @@ export interface TokenOptions {
   ownerId?: string | Nil;
   ownerSimulatorId?: number;
   ownerStateId?: string;
+  /** What else the token has from the start. */
+  marks?: Partial<SimulatorCard>;
   /** The zones in which the token can exist; by default the one it is made in. */
   existsIn?: readonly SimulatorZone[];
   /** Leaves out the log line. */
@@ -58,6 +60,7 @@ export function addTokens(
     simulatorId: first + copy,
     quantity: 1,
     ...owner,
+    ...options.marks,
     exists_in: existsIn?.length ? [...existsIn] : [zone],
     role,
   }));

@@ -335,6 +335,7 @@ export class SimulationParticipantsService {
     const owner = stateOf(this.getParticipantById(card.ownerId));
     if (this.simulator.current.id !== deal || !isOffered(card, owner, this.simulator.current))
       return;
+    const { faceDown, note, stats, counters } = card;
     this.simulator.addTokens(record, {
       group: 'control',
       existsIn: ['battlefield'],
@@ -343,6 +344,7 @@ export class SimulationParticipantsService {
       ownerId: card.ownerId,
       ownerSimulatorId: card.simulatorId,
       ownerStateId: card.ownerStateId,
+      marks: faceDown ? { faceDown, note, stats, counters, known: [deal] } : {},
     });
   }
 

@@ -71,7 +71,8 @@ export function resetZoneSpecificProperties(
 ): void {
   card.selected = card.rotated = card.flipped = false;
   if (source !== target) card.revealed = false;
-  if (target === 'battlefield') return;
+  // A permanent that is lent face down stays a secret.
+  if (target === 'battlefield' || (target === 'controlled' && card.faceDown)) return;
   if (isManifested(card) || isMorphed(card) || target === 'library') delete card.note;
   delete card.stats;
   if (target !== 'exile') card.faceDown = false;

@@ -143,3 +143,23 @@ it('lets an owner take a card back from the board of a player who is gone for go
   participants.viewParticipant(goneId);
   expect(simulator.zone('battlefield')).toEqual([]);
 });
+
+it('lends a face-down card as a secret that only its two players know', async () => {
+  const { open, addSeat, simulator, participants } = setUpTable();
+  const { id } = tableDeck(DECK_SIZE);
+  await open(tableDeck(DECK_SIZE, { id }));
+  const [ownerId, borrowerId] = [participants.getActingParticipantId()!, addSeat(id)];
+  const [card] = simulator.manifest(1);
+  const secret = { faceDown: true, note: 'manifest', stats: '2/2', role: 'interactive' };
+  const lent = simulator.setController(card!, { controllerId: borrowerId, ownerId });
+
+  participants.viewParticipant(borrowerId);
+  await participants.passCardControl(lent, 'battlefield', { role: 'interactive' });
+  const [copy] = simulator.zone('battlefield');
+  expect(copy).toMatchObject(secret);
+  expect(simulator.isCardVisible(copy)).toBe(true);
+
+  participants.viewParticipant(ownerId);
+  simulator.resetController(lent!);
+  expect(simulator.zone('battlefield')).toMatchObject([secret]);
+});
