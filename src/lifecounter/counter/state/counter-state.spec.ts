@@ -8,7 +8,7 @@ import { TAG_COLORS } from '#decks/components';
 import { type Store, StoreRegistry } from '#platform';
 import { TestDisk } from '#platform/testing';
 import { MenuService } from '#shell/menu';
-import { PromptsService } from '#ui';
+import { PromptsService, UndoToastService } from '#ui';
 import { equal, Time } from '#util';
 import { changePlayer, updateMonarch } from '../../game/game-rules';
 import { LifeCounterService } from '../../game/life-counter-service';
@@ -38,6 +38,7 @@ describe('the counter', () => {
     verifyProceed: vi.fn(() => new Promise((resolve) => setTimeout(resolve, 300))),
     notifyMessage: vi.fn(async () => ({ dismiss: vi.fn() })),
   };
+  const toasts = { displayUndo: vi.fn() };
   let disk: TestDisk;
   let service: LifeCounterService;
   const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
@@ -65,6 +66,7 @@ describe('the counter', () => {
         provideRouter([]),
         { provide: MenuService, useValue: menus },
         { provide: PromptsService, useValue: prompts },
+        { provide: UndoToastService, useValue: toasts },
       ],
     });
     service = TestBed.inject(LifeCounterService);
@@ -135,6 +137,15 @@ describe('the counter', () => {
     void game.quitGame();
     await wait(5000);
     expect(service.game()).toBeNull();
+  });
+
+  it('gives a game back that a stray tap has ended', async () => {
+    const played = start(2);
+    void openPage().game.quitGame();
+    await wait(1000);
+    expect(service.game()).toBeNull();
+    toasts.displayUndo.mock.lastCall?.[1]();
+    expect(service.game()).toEqual(played);
   });
 
   it('lets no late pass or answer into the next game', async () => {

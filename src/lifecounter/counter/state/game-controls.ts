@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { addIcons } from 'ionicons';
 import { refreshOutline, shuffleOutline } from 'ionicons/icons';
 import { distinctUntilChanged, filter, map } from 'rxjs';
-import { ScopedTimer } from '#ui';
+import { ScopedTimer, UndoToastService } from '#ui';
 import { DomEvents, Numbers, Timer } from '#util';
 import { flashPlayer, setPickFirstPlayer } from '../../game/game-rules';
 import { LifeCounterService } from '../../game/life-counter-service';
@@ -20,6 +20,7 @@ export class GameControls {
   private readonly settings = inject(LifeCounterSettingsService);
   private readonly overlay = inject(CounterOverlay);
   private readonly armed = inject(ArmedAction);
+  private readonly undoToasts = inject(UndoToastService);
   private readonly pickTimer = new ScopedTimer();
 
   constructor() {
@@ -73,13 +74,25 @@ export class GameControls {
     this.service.track('quit');
     DomEvents.stopPropagation(event);
     this.overlay.close();
-    await Timer.fn(() => this.service.reset(), OVERLAY_FADE);
+    await Timer.fn(() => this.endGame(() => this.service.reset()), OVERLAY_FADE);
   }
 
   private restartGame(): void {
-    // The armed action names a player of the old game.
-    this.armed.clearAction();
-    this.service.startGame();
+    this.endGame(() => this.service.startGame());
+  }
+
+  /** A stray tap can end a game of hours, so there is a way back. */
+  private endGame(end: () => unknown): void {
+    const game = this.service.game();
+    const replace = (change: () => unknown) => {
+      // The armed action names a player of the game before.
+      this.armed.clearAction();
+      change();
+    };
+    replace(end);
+    if (!game) return;
+    const undo = () => replace(() => this.service.saveGame(game));
+    void this.undoToasts.displayUndo('Game ended', undo);
   }
 
   private pickFirstPlayer(): void {
