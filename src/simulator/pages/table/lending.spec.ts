@@ -5,6 +5,7 @@ import { namePlayer } from '../tools/merge-gamelogs';
 import { CardEntries } from './card-sheet/card-entries';
 import { SimulatorCardActionsService } from './card-sheet/simulator-card-actions-service';
 import { TableDecks } from './menus/table-decks';
+import { CardPlay } from './play/card-play';
 import { ZoneViews } from './play/zone-views';
 import { GameReset } from './session/game-reset';
 import { pass, setUpTable } from './testing';
@@ -145,9 +146,9 @@ it('lets an owner take a card back from the board of a player who is gone for go
 });
 
 it('lends a face-down card as a secret that only its two players know', async () => {
-  const { open, addSeat, simulator, participants } = setUpTable();
+  const { open, addSeat, choose, simulator, simulations, participants } = setUpTable();
   const { id } = tableDeck(DECK_SIZE);
-  await open(tableDeck(DECK_SIZE, { id }));
+  const page = await open(tableDeck(DECK_SIZE, { id }));
   const [ownerId, borrowerId] = [participants.getActingParticipantId()!, addSeat(id)];
   const [card] = simulator.manifest(1);
   const secret = { faceDown: true, note: 'manifest', stats: '2/2', role: 'interactive' };
@@ -159,7 +160,13 @@ it('lends a face-down card as a secret that only its two players know', async ()
   expect(copy).toMatchObject(secret);
   expect(simulator.isCardVisible(copy)).toBe(true);
 
-  participants.viewParticipant(ownerId);
-  simulator.resetController(lent!);
+  // Its owner finds it on the borrower's board all the same.
+  for (const seat of [ownerId, borrowerId]) {
+    const controllers = [seat === ownerId ? participants.getCurrentUserId() : seat];
+    simulations.updateSimulationParticipant(id, { id: seat, controllers });
+  }
+  page.get(CardPlay).onCardTapped({ card: copy!, zone: 'battlefield' }, { tapCount: 2 });
+  await pass(500);
+  await choose('Re-take control');
   expect(simulator.zone('battlefield')).toMatchObject([secret]);
 });

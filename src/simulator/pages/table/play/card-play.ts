@@ -118,7 +118,7 @@ export class CardPlay {
       tapCount,
       activeZone: simulator.view,
       mayAct: this.isUnlocked() && !isPassing && participants.isCardController(card),
-      maySee: isPassing || isSeenByAll(card, zone),
+      maySee: isPassing || isSeenByAll(card, zone) || !!participants.findLent(card),
       cardsToPutBack: simulator.isResolvingMulligans()
         ? simulator.getMulliganCardsRemain()
         : undefined,
