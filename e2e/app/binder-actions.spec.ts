@@ -6,7 +6,7 @@ import { expect, expectAccessible, test } from '../support';
 import { button, field, settle } from '../support/account';
 import { openImport, signInWithBinders } from '../support/binder-actions';
 import { binderOnServer, binderTiles, openCollection, saveBinder } from '../support/binders';
-import { findCards, tilesOf } from '../support/catalogue';
+import { FAILED_REQUEST, findCards, tilesOf } from '../support/catalogue';
 import { actionMenu, holdUndoToasts, searchBar } from '../support/drivers';
 
 const LIST = `Quantity,Name,Finish,Purchase Price,Notes
@@ -104,6 +104,47 @@ test('a card is added from the cards page, moved by the keys, and moved back by 
   await button(toast(page), 'Undo').click();
   await expect(page.locator('app-binder-header')).toContainText(/2 trades/i);
   await expect.poll(savedCounts).toEqual([2, 0]);
+});
+
+test('a move that a closed page has cut off is finished from any page', async ({
+  page,
+  context,
+  server,
+  expectedErrors,
+}) => {
+  test.slow();
+  expectedErrors.push(FAILED_REQUEST, /Http failure/);
+  const account = await server.signUp();
+  const [card] = await findCards(server, 'name=Abrade');
+  const from = await saveBinder(server, account, [[card!, 2]], { name: 'Rares' });
+  const to = await saveBinder(server, account, [], { name: 'Spares' });
+  const counts = async () => {
+    const found = await Promise.all([from, to].map((id) => binderOnServer(server, account, id)));
+    return found.map((one) => getCardCount(one?.cards ?? {}));
+  };
+  await (await openCollection(page, account, 'Rares')).click();
+  const tile = page
+    .locator('app-binder-cards')
+    .getByRole('button', { name: /^Abrade/ })
+    .first();
+  await expect(tile).toBeVisible();
+  await context.route('**/api/**', (route) => route.abort());
+  await tile.click({ button: 'right' });
+  const menu = actionMenu(page);
+  await menu.choose('Move to deck or binder...');
+  await menu.choose('Move to Binder');
+  const picker = page.locator('qv-modal-binder-picker');
+  await settle(page.locator('ion-modal'));
+  await picker.getByRole('option', { name: 'Spares' }).click();
+  for (let press = 0; press < 3; press++) await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('ion-toast')).toContainText('Moved');
+  // Closing the page writes what isn't on the disk yet.
+  await page.close();
+  await context.unroute('**/api/**');
+  const next = await context.newPage();
+  await next.goto('/news');
+  await expect.poll(counts, { timeout: 30_000 }).toEqual([0, 2]);
 });
 
 test('on a phone, a message covers no bar, and a menu leaves the list in its place', async ({

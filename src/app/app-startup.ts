@@ -116,7 +116,7 @@ export class AppStartup {
       // The stores must have been read, and whatever was set aside must be back in them.
       await this.storage.ready();
       await this.auth.settled();
-      if (!this.life.destroyed) startUserData(this.injector);
+      if (!this.life.destroyed) await startUserData(this.injector);
     };
     this.auth.authenticatedUser$
       .pipe(

@@ -1,2 +1,3 @@
 export * from './card-add-to-menu-options';
 export * from './card-add-to-menu-service';
+export * from './move-saver';
