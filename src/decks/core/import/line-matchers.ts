@@ -28,9 +28,9 @@ const COUNT_FIRST =
 const COUNT_LAST = /^(?=.*\p{L})(.*?)(?:\s*[:,–-]?\s+|:)(?:[x×]\s?)?(\d{1,3})(?:[x×]|\p{Lo})?$/iu;
 /** "Commander: Krenko, Mob Boss" */
 const LABEL_FIRST = /^(?:([\p{L} ]+):\s*(?=\S))?/u;
-/** "// Creatures", "# 1 Opt", "https://…", "Author: Ada" */
+/** "// Creatures", "# 1 Opt", "~~4 Opt~~", "https://…", "Author: Ada" */
 const COMMENT =
-  /^(?:\/\/|#|https?:|www\.|(?:title|author|creator|player|format|event|date|source):)/i;
+  /^(?:\/\/|#|~~.*~~$|https?:|www\.|(?:title|author|creator|player|format|event|date|source):)/i;
 const RULE = /^(?:==|--)/;
 
 /** Beside a name: "(M10)", "[M10#146]", "|M10", "*F*", "<146>", "{R}", "#146", "# !Commander" */
@@ -65,6 +65,8 @@ const ENDING = new RegExp(
   String.raw`[\s,@/–—-]+(?:((?:non-?)?foil|etched)|(nm|lp|sp|mp|hp|dmg|near mint|(?<=[-–—] *)(?:ex|gd|pl|po))|(?<=(?:,| [-–—]) *)(${LANGUAGES})|(?:${COPIES_LABEL})\W{1,2}(\d{1,3})|\d+[.,]\d\d)$`,
   'i',
 );
+/** What may be a language in any language: "Opt - NM, Deutsch", "Opt (Ixalan) NM EN" */
+const LAST_WORD = /(?:,| [-–—]|\).*) *(?<!\p{L})([A-Z]{2}|\p{L}{3,})$/u;
 const REMARK = / (?:[-–—]+|<-+) +(\p{L}+)$/u;
 /** "Opt - Ixalan" */
 const SET_BEHIND_DASH = / [-–—]+ +(\p{L}.*?)(?= [-–—]+ |$)/u;
@@ -165,12 +167,8 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
   let name = match.set_code
     ? unmarked.trim().replace(/ f$/i, ' foil').replace(/ e$/i, ' etched')
     : unmarked.trim();
-  for (let ending = ENDING.exec(name); ending; ending = ENDING.exec(name)) {
-    name = name.slice(0, ending.index);
-    match.finish = ending[1] ?? match.finish;
-    match.condition = ending[2] ?? match.condition;
-    match.language = ending[3] ?? match.language;
-    match.quantity ??= ending[4];
+  for (let rest: string | undefined = name; rest !== undefined; rest = readEnding(name, match)) {
+    name = rest;
   }
   // "Krenko, Mob Boss - commander"
   const [remark = '', place] = REMARK.exec(name) ?? [];
@@ -180,6 +178,22 @@ function readMarks(text: string, match: LineMatch): LineMatch | undefined {
   }
   match.set_name ??= SET_BEHIND_DASH.exec(name)?.[1];
   return /\p{L}/u.test(name) ? { ...match, name: withFaceSeparators(name) } : undefined;
+}
+
+/** Reads the last word beside a name if it says something of the copies, and gives what is left. */
+function readEnding(name: string, match: LineMatch): string | undefined {
+  const ending = ENDING.exec(name);
+  if (ending) {
+    match.finish = ending[1] ?? match.finish;
+    match.condition = ending[2] ?? match.condition;
+    match.language = ending[3] ?? match.language;
+    match.quantity ??= ending[4];
+    return name.slice(0, ending.index);
+  }
+  const [, word] = LAST_WORD.exec(name) ?? [];
+  if (!word || !readLanguage(word)) return undefined;
+  match.language = word;
+  return name.slice(0, -word.length).replace(/[\s,–—-]+$/, '');
 }
 
 /** Gives back what stays of the mark in the text: a bracket that says something else is a name's. */

@@ -28,6 +28,12 @@ describe('readTextList', () => {
     ]);
   });
 
+  it('reads a sideboard that stands beside the main deck, and no card that is crossed out', () => {
+    const deck = ['main|4|opt', 'main|3|fog', 'sb|4|duress', 'sb|1|shock'];
+    expect(read('Main\tSideboard\n4 Opt\t4 Duress\n3 Fog\t1 Shock')).toEqual(deck);
+    expect(read('4 Opt\n~~2 Fog~~')).toEqual(['main|4|opt']);
+  });
+
   it.each([
     ['4 Lightning Bolt (M10) 146 F\r', 'main|4|lightning bolt|m10|146|foil'],
     ['  SB: 2x Opt [XLN] 65etched', 'sb|2|opt|xln|65|etched'],
@@ -51,6 +57,8 @@ describe('readTextList', () => {
     ['4 - Opt', 'main|4|opt'],
     ['Black Waltz No. 3 x4', 'main|4|black waltz no. 3'],
     ['2x Opt (Magic 2010) - NM - English - 0,45 EUR', 'main|2|opt (magic 2010)|near mint|en'],
+    ['2x Opt (Ixalan) - NM - Deutsch - 0,45 EUR', 'main|2|opt (ixalan)|near mint|de'],
+    ['2x Opt (Ixalan) - Foil - EN', 'main|2|opt (ixalan)|foil|en'],
     ['Opt - XLN - NM - German', 'main|1|opt|xln|near mint|de'],
     ['2x Opt (XLN) NM ITA $5', 'main|2|opt|xln|near mint|it'],
     ['2x Opt (XLN) 65 Lightly Played German foil', 'main|2|opt|xln|65|foil|slightly played|de'],

@@ -118,7 +118,7 @@ function plainTextOf(text: string): string {
     .replace(/[\uff01-\uff5e\u3000]/g, (wide) => wide.normalize('NFKC'))
     .replace(TAG, '');
   return (
-    withoutPlans(withoutNumbers(withDetailsBeside(withoutBullets(untagged))))
+    withoutPlans(withoutNumbers(withDetailsBeside(withoutBullets(withoutColumns(untagged)))))
       .replace(STROKES, (_, card: string, strokes: string) => `${card} x${strokes.length}`)
       // Traders write "H:" and "W:". Alone, the latter may be a heading of white cards.
       .replace(
@@ -128,6 +128,15 @@ function plainTextOf(text: string): string {
       // Copied from a web page, a count may stand above its card.
       .replace(/^ *(\d{1,2})x? *\n(?= *\p{L})/gmu, '$1 ')
   );
+}
+
+/** Puts the main deck above the sideboard where they stand side by side: "4 Opt | 2 Duress". */
+function withoutColumns(text: string): string {
+  const rows = text.split('\n').map((line) => line.split(/\t+| \| /));
+  const isPair = (cells: string[]) =>
+    cells.length === 2 && cells.every((cell) => /^ *\d{1,3}x? +\p{L}/u.test(cell));
+  if (rows.filter(isPair).length < 2) return text;
+  return [0, 1].map((at) => rows.map((cells) => cells[at] ?? '').join('\n')).join('\n\n');
 }
 
 /** Leaves out "Deck" and "Name [Set] Price" above the first card. */
