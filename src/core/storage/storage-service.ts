@@ -307,10 +307,8 @@ export class StorageService {
     );
     await attempt('Failed to empty caches', () => this.cache.clearAll());
     await attempt('Failed to empty storage', async () => {
-      void this.noteSpared(
-        expiredId,
-        this.withStore(PLAYTESTS, (store) => store.getValue().ids),
-      );
+      const idsOf = () => this.withStore(PLAYTESTS, (store) => store.getValue().ids);
+      void this.noteSpared(expiredId, expiredId ? idsOf() : undefined);
       await empty();
       this.persistence.startOver(isSpared);
     });

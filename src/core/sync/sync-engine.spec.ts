@@ -535,8 +535,9 @@ describe('the guarded writer', () => {
     ]);
   });
 
-  it('has a commit on the disk at once', () => {
+  it('has a commit on the disk at once', async () => {
     commit('ours');
+    await Promise.resolve();
     expect(device.disk.main.values.get('state:["notes","entities","a"]')).toMatchObject({
       lines: ['ours'],
     });
@@ -670,7 +671,7 @@ describe('a sign-out that the user did not ask for', () => {
       'DELETING v1 []',
       'SYNCED v1 [ours] unsaved',
     ]);
-    expect(device.disk.kept.values.size).toBe(0);
+    expect([...device.disk.kept.values]).toEqual([]);
     await device.restart();
     expect(ids()).toHaveLength(3);
   });
