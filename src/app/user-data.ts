@@ -16,5 +16,6 @@ export async function startUserData(injector: Injector): Promise<void> {
   // A move was cut off halfway. Its cards have come to one list, and have not left the other.
   const { MoveSaver } = await import('#collection/actions');
   injector.get(MoveSaver);
-  await collection.syncBinders();
+  // It goes on with each run, and the first may have ended before it was there.
+  void collection.syncBinders();
 }

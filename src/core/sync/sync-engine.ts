@@ -37,7 +37,6 @@ export abstract class SyncEngine<
   private readonly sessions = new Set<SyncSession>();
   /** The ids of the items whose saves were refused as outdated since the last listing. */
   private readonly refused = new Set<string>();
-
   /** The ids of the deleted items whose undo is on offer. */
   private readonly undoable = new Set<string>();
 

@@ -230,7 +230,7 @@ function readMark(mark: string, contents: string[], match: LineMatch): string {
   return ' ';
 }
 
-/** Whether every word says something of the copies. A lone letter may be a rarity, unless it is a finish. */
+/** Reads the text if each of its words says something of the copies. A lone letter but "e" or "f" may be a rarity. */
 function readDetails(text: string, match: LineMatch): boolean {
   const read: LineMatch = {};
   const isKnown = (text.match(DETAIL) ?? []).every((word) => {

@@ -14,7 +14,7 @@ import { nameKey } from './name-index';
 import { readSection } from './sections';
 import { isOfSet } from './set-names';
 
-/** What more lines have is a bullet, a category or the like, and tells nothing of the copies. */
+/** A mark on a larger share of the lines is a bullet, a category or the like, and says nothing of the copies. */
 const MOST_MARKED = 0.5;
 /** A word, or a sign such as a star. A tick says that one has the card. */
 const PARTS =
